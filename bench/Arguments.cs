@@ -1,9 +1,9 @@
 namespace Vellaro.Bench;
 
-/// The arguments of a bench: some numbers, then options, each with its value.
+/// <summary>The arguments of a bench: some numbers, then options, each with its value.</summary>
 internal static class Arguments
 {
-    /// The number at this place before the options.
+    /// <summary>The number at this place before the options.</summary>
     public static int Number(this string[] args, int place, int usual = 0) =>
         args.TakeWhile(a => !a.StartsWith("--", StringComparison.Ordinal)).ElementAtOrDefault(place) is { } number ? int.Parse(number) : usual;
 
@@ -11,6 +11,6 @@ internal static class Arguments
 
     public static int Option(this string[] args, string name, int usual) => args.Option(name) is { } number ? int.Parse(number) : usual;
 
-    /// For an option such as `--only 108,211`.
+    /// <summary>For an option such as `--only 108,211`.</summary>
     public static int[]? Numbers(this string[] args, string name) => args.Option(name)?.Split(',').Select(int.Parse).ToArray();
 }

@@ -2,12 +2,12 @@ using Vellaro.Match3.Managers;
 
 namespace Vellaro.Bench;
 
-/// `balance [battles] [seed] [--strength 10] [--only 118,127] [--look 1] [--try "move=80 energy=6"] [--parts 8]`: the computer
+/// <summary>`balance [battles] [seed] [--strength 10] [--only 118,127] [--look 1] [--try "move=80 energy=6"] [--parts 8]`: the computer
 /// plays every character against every other, four times each, as one round leaves too much to luck, and each moves first equally
 /// often. Fewer battles are spread evenly; with `--only`, each has one of these characters. Prints each character's share of wins;
 /// draws count half. With `--try`, one side values swaps in another way (`worths` in `Computer.lua`): each battle is played
 /// twice, so that both sides have a turn at it, under any of the day's rules. With `--look 1`, all wear their other looks, which
-/// help; with `--try look`, only one side does.
+/// help; with `--try look`, only one side does.</summary>
 internal static class BalanceBench
 {
     public const string Client = "balance-client";
@@ -67,7 +67,7 @@ internal static class BalanceBench
         static double Share(int own, int other) => own > other ? 1 : own == other ? 0.5 : 0;
     }
 
-    /// Runs in its own process. Arguments: the part, the number of parts, then the options.
+    /// <summary>Runs in its own process. Arguments: the part, the number of parts, then the options.</summary>
     public static int RunClient(string[] args)
     {
         var (part, parts, options) = (int.Parse(args[0]), int.Parse(args[1]), args[2..]);
@@ -95,12 +95,12 @@ internal static class BalanceBench
         return 0;
     }
 
-    /// All have played equally often after every round of as many battles as there are cards.
+    /// <summary>All have played equally often after every round of as many battles as there are cards.</summary>
     private static IEnumerable<(int First, int Other)> Pairs(int cards) =>
         Enumerable.Range(0, cards - 1).SelectMany(round => Enumerable.Range(0, cards)
             .Select(card => (card, (card + 1 + round * Step(cards) % (cards - 1)) % cards)));
 
-    /// A step that visits all distances, with no two neighbouring ones in a row.
+    /// <summary>A step that visits all distances, with no two neighbouring ones in a row.</summary>
     private static int Step(int cards) => Enumerable.Range(cards / 3, cards).First(step => Greatest(step, cards - 1) == 1);
 
     private static int Greatest(int a, int b) => b == 0 ? a : Greatest(b, a % b);

@@ -5,8 +5,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// What the main thread does for each frame of a battle that plays itself, up to the hand-over to the driver: in the busiest
-/// second of two battles, and at worst, in a session's first battle, where everything happens for the first time.
+/// <summary>What the main thread does for each frame of a battle that plays itself, up to the hand-over to the driver: in the busiest
+/// second of two battles, and at worst, in a session's first battle, where everything happens for the first time.</summary>
 internal static class BattleFrameBench
 {
     private const int LongestBattle = 600 * Time.StepsPerSecond;
@@ -18,10 +18,10 @@ internal static class BattleFrameBench
     private const int AnyBattles = 12;
     private const string Any = "--any";
 
-    /// Without a graphics card the driver's part, which does not count, would take minutes.
+    /// <summary>Without a graphics card the driver's part, which does not count, would take minutes.</summary>
     private const int PictureEvery = 10;
 
-    /// With `--any`, battles as `battles --any` draws them: any characters, perks and rules.
+    /// <summary>With `--any`, battles as `battles --any` draws them: any characters, perks and rules.</summary>
     public static int Run(string[] args)
     {
         if (VirtualDisplay.RunAgain(["frame", .. args]) is { } code)
@@ -70,7 +70,7 @@ internal static class BattleFrameBench
         }
     }
 
-    /// As for a player who has given consent.
+    /// <summary>As for a player who has given consent.</summary>
     private static void ReportEvents()
     {
         Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory("vellaro-frames-").FullName;

@@ -3,7 +3,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// A process that only plays battles. Its folder goes with it.
+/// <summary>A process that only plays battles. Its folder goes with it.</summary>
 internal sealed class BattleProcess : IDisposable
 {
     private const string Rules = """
@@ -23,7 +23,7 @@ internal sealed class BattleProcess : IDisposable
         Assets.Open(ContentFolder.Find());
     }
 
-    /// The characters, and the day's rules as words for a practice battle.
+    /// <summary>The characters, and the day's rules as words for a practice battle.</summary>
     public static ((int Id, int Energy)[] Cards, string[] Rules) ReadTables()
     {
         using var battle = new ShownBattle(1, "");

@@ -2,11 +2,11 @@ using System.Diagnostics;
 
 namespace Vellaro.Bench;
 
-/// `battles 500 [first] [--delay 200] [--breaks] [--restarts] [--pairs 8] [--any] [--kinds 0,9]`: whole battles between two computer
-/// players. With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer; with
-/// `--restarts`, games are closed in the middle of battles and return. `battles 1 37` repeats number 37. All battles are played
-/// again from what both sides have sent; with `--computer`, battles against the computer are. With `--hosts`, the second player is
-/// on another machine of the network.
+/// <summary>`battles 500 [first] [--delay 200] [--breaks] [--restarts] [--pairs 8] [--any] [--kinds 0,9]`: whole battles between two
+/// computer players. With `--any`, each battle draws its characters, perks, rule and level from all that the tables offer; with
+/// `--restarts`, games are closed in the middle of battles and return. `battles 1 37` repeats number 37. All battles are played again from
+/// what both sides have sent; with `--computer`, battles against the computer are. With `--hosts`, the second player is on another machine
+/// of the network.</summary>
 internal static class BattlesBench
 {
     public static int Run(string[] args)

@@ -4,8 +4,8 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// `board [--boards N] [--games N] [--moves N]`: how fast matches and swaps are found, whether they are right, and whether
-/// two devices that play the same battle hold the same board after every move.
+/// <summary>`board [--boards N] [--games N] [--moves N]`: how fast matches and swaps are found, whether they are right, and whether
+/// two devices that play the same battle hold the same board after every move.</summary>
 internal static class BoardBench
 {
     private const int Size = 7;
@@ -64,7 +64,7 @@ internal static class BoardBench
         return true;
     }
 
-    /// The best of many rounds, so that other work on the machine does not count.
+    /// <summary>The best of many rounds, so that other work on the machine does not count.</summary>
     private static double Measure(HeadlessBattle battle, int[][,] layouts, Action search)
     {
         var best = double.MaxValue;
@@ -84,7 +84,7 @@ internal static class BoardBench
         return best;
     }
 
-    /// For finding the swaps, and the standing matches of a settled board.
+    /// <summary>For finding the swaps, and the standing matches of a settled board.</summary>
     private static long Allocated(HeadlessBattle battle, int[][,] settled)
     {
         var bytes = 0L;

@@ -5,7 +5,7 @@ using ZEPHEngine;
 
 namespace Vellaro.Bench;
 
-/// The cost of calls between native code and scripts, each next to the Lua library's own call in the same run.
+/// <summary>The cost of calls between native code and scripts, each next to the Lua library's own call in the same run.</summary>
 internal static unsafe class CallsBench
 {
     private const int Calls = 20_000;
@@ -31,7 +31,7 @@ internal static unsafe class CallsBench
     private static void Print(string name, double value, string unit) =>
         Console.WriteLine(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{name}: {value:0.##} {unit}"));
 
-    /// Nanoseconds of the fastest round, as the others were disturbed.
+    /// <summary>Nanoseconds of the fastest round, as the others were disturbed.</summary>
     private static double Best(Action round)
     {
         var best = double.MaxValue;
@@ -66,7 +66,7 @@ internal static unsafe class CallsBench
         return (Best(plain.RunLoaded), Best(bound.Act));
     }
 
-    /// A method that was never replaced, compared with its twin without a slot.
+    /// <summary>A method that was never replaced, compared with its twin without a slot.</summary>
     private static double HookCost()
     {
         var (hooked, bare) = (new Hooked(), new Bare());
@@ -84,7 +84,8 @@ internal static unsafe class CallsBench
         return Math.Max(0, slotted - plain);
     }
 
-    /// Script instances and handlers, half of them pointing at each other across both heaps until their object is destroyed.
+    /// <summary>Script instances and handlers, half of them pointing at each other across both heaps until their object is
+    /// destroyed.</summary>
     private static double Leaked(LuaEnv env, int count)
     {
         env.DoString("""
@@ -132,7 +133,7 @@ internal static unsafe class CallsBench
         }
     }
 
-    /// The Lua library itself, without the binding.
+    /// <summary>The Lua library itself, without the binding.</summary>
     private sealed class RawLua : IDisposable
     {
         private readonly KeraLua.Lua _lua = new();
@@ -195,7 +196,7 @@ public static class Sums
     public static double Add(double a, double b) => a + b;
 }
 
-/// An object and its script instance, which hold each other.
+/// <summary>An object and its script instance, which hold each other.</summary>
 public sealed class Counter : EngineObject
 {
     public override string Name { get; set; } = "counter";

@@ -5,7 +5,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// What the main thread does for each frame while a player swipes down and up a page with 200 characters.
+/// <summary>What the main thread does for each frame while a player swipes down and up a page with 200 characters.</summary>
 internal static class CardsFrameBench
 {
     private const int Cards = 200;

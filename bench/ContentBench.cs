@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// How much content there is, and how long opening it, loading the board's templates and copying one of them takes.
+/// <summary>How much content there is, and how long opening it, loading the board's templates and copying one of them takes.</summary>
 internal static class ContentBench
 {
     public static int Run(string[] args)

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Bench;
 
-/// `events [FOLDER]`: sums up the event logs below a folder, by default those of all players on this machine.
+/// <summary>`events [FOLDER]`: sums up the event logs below a folder, by default those of all players on this machine.</summary>
 internal static class EventsBench
 {
     public static int Run(string[] args)
@@ -26,7 +26,7 @@ internal static class EventsBench
         List<JsonNode> Named(string name) => [.. events.Where(e => $"{e["to"]} {e["event"]}" == "analytics " + name)];
     }
 
-    /// Lines left half written by a dying program are ignored.
+    /// <summary>Lines left half written by a dying program are ignored.</summary>
     private static JsonNode? Read(string line)
     {
         try

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Vellaro.Bench;
 
-/// Stands between client and server and spoils one exchange in five.
+/// <summary>Stands between client and server and spoils one exchange in five.</summary>
 internal sealed class FaultyNetwork(Random random, TimeProvider clock) : WatchedNetwork
 {
     private const int OneIn = 5;

@@ -1,7 +1,7 @@
 namespace Vellaro.Bench;
 
-/// `fidgets battles N`, `fidgets lobby MINUTES`: players who press, drag, take back, double-click and hit Escape at random
-/// moments. Prints what broke and how to repeat it.
+/// <summary>`fidgets battles N`, `fidgets lobby MINUTES`: players who press, drag, take back, double-click and hit Escape at random
+/// moments. Prints what broke and how to repeat it.</summary>
 internal static class FidgetsBench
 {
     public static int Run(string[] args)

@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Vellaro.Bench;
 
-/// `frame battle` measures a real battle (with `--any [seed]`, twelve different ones), `frame battle events` one that is
+/// <summary>`frame battle` measures a real battle (with `--any [seed]`, twelve different ones), `frame battle events` one that is
 /// also logged, `frame cards` the page of characters, `frame ranks` a long leaderboard. By default, a busy moment of a
-/// battle: 49 animated pieces, 300 flying effects, 200 interface elements and 30 texts in a window of 540 by 960.
+/// battle: 49 animated pieces, 300 flying effects, 200 interface elements and 30 texts in a window of 540 by 960.</summary>
 internal static class FrameBench
 {
     private const int WarmUp = 60;
     private const int Frames = 600;
 
-    /// By then every glyph has been drawn once and every list has grown.
+    /// <summary>By then every glyph has been drawn once and every list has grown.</summary>
     private const int SteadyFrom = 200;
 
     public static int Run(string[] args)
@@ -124,7 +124,7 @@ internal static class FrameBench
             Tween.Run(3, f => label.Text = numbers[(int)(f * 99f)]).SetLoops(-1);
     }
 
-    /// All on one page, as the packer places them.
+    /// <summary>All on one page, as the packer places them.</summary>
     private static Sprite[] Balls()
     {
         const int size = 144;

@@ -4,14 +4,14 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// `hall 1000 [seed]`: this many purchases and settlements, queued at once for a server that drops, delays, doubles or
-/// garbles one in five. The clock moves as fast as the answers arrive.
+/// <summary>`hall 1000 [seed]`: this many purchases and settlements, queued at once for a server that drops, delays, doubles or
+/// garbles one in five. The clock moves as fast as the answers arrive.</summary>
 internal static class HallBench
 {
-    /// Coins for a win with three stars.
+    /// <summary>Coins for a win with three stars.</summary>
     private const int Prize = 70;
 
-    /// The wins needed to unlock the perks and pay for the first.
+    /// <summary>The wins needed to unlock the perks and pay for the first.</summary>
     private const int WinsBefore = 8;
     private const double LongestRun = 60;
 

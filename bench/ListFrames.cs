@@ -2,17 +2,18 @@ using System.Runtime;
 
 namespace Vellaro.Bench;
 
-/// How long a long list takes to open, and what the main thread does per frame while a player swipes through it and back.
+/// <summary>How long a long list takes to open, and what the main thread does per frame while a player swipes through it and
+/// back.</summary>
 internal static class ListFrames
 {
     private const int SlowOnes = 10;
 
-    /// A page may spread its opening over this many steps; the slowest one counts.
+    /// <summary>A page may spread its opening over this many steps; the slowest one counts.</summary>
     private const int FirstSteps = 4;
     private const int StepsToOpen = 3 * Time.StepsPerSecond;
     private const int Frames = 20 * Time.StepsPerSecond;
 
-    /// Without a graphics card the driver's part, which does not count, would take minutes.
+    /// <summary>Without a graphics card the driver's part, which does not count, would take minutes.</summary>
     private const int PictureEvery = 10;
 
     public static void Measure(GameWindow window, Action open, Func<ScrollView> find)

@@ -4,7 +4,7 @@ using Vellaro.Match3.Services;
 
 namespace Vellaro.Bench;
 
-/// The game's lobby, with its own server and player.
+/// <summary>The game's lobby, with its own server and player.</summary>
 internal static class LobbyRun
 {
     private const double LongestWait = 60;
@@ -12,11 +12,11 @@ internal static class LobbyRun
 
     private const int MillisecondsBetween = 2;
 
-    /// The clock of game and server when they do not run in real time. While the game waits, it does advance in real time,
-    /// so that requests do not time out early.
+    /// <summary>The clock of game and server when they do not run in real time. While the game waits, it does advance in real time,
+    /// so that requests do not time out early.</summary>
     public static SteppedClock? Clock { get; private set; }
 
-    /// Null when the lobby did not open.
+    /// <summary>Null when the lobby did not open.</summary>
     public static async Task<TestServer?> Open(string name, TimeProvider? clock = null)
     {
         Clock = clock as SteppedClock;
@@ -36,7 +36,7 @@ internal static class LobbyRun
         return null;
     }
 
-    /// Starts the game with this server in place of its own.
+    /// <summary>Starts the game with this server in place of its own.</summary>
     public static void Begin(string server)
     {
         Assets.Open(ContentFolder.Find());
@@ -46,7 +46,7 @@ internal static class LobbyRun
         VLBuildSettings.appInfo!["entry_url"] = server + "/entry";
     }
 
-    /// For measurements of something else. Always true; it must run before the lobby opens.
+    /// <summary>For measurements of something else. Always true; it must run before the lobby opens.</summary>
     public static bool PassLessons()
     {
         if (HttpService.Instance.LoginResult != null && PersistentService.Instance.LoadTutorialLevel() < FirstFreeLevel)
@@ -54,7 +54,7 @@ internal static class LobbyRun
         return true;
     }
 
-    /// Waits in real time, as the server and the disk answer when they can.
+    /// <summary>Waits in real time, as the server and the disk answer when they can.</summary>
     public static bool Wait(Func<bool> condition)
     {
         var start = TimeProvider.System.GetTimestamp();

@@ -6,8 +6,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `memory`: the most that the game uses in its first battle, and what it uses back in the lobby after eight. With software drawing,
-/// textures and the driver's buffers are part of the process.
+/// <summary>`memory`: the most that the game uses in its first battle, and what it uses back in the lobby after eight. With software
+/// drawing, textures and the driver's buffers are part of the process.</summary>
 internal static class MemoryBench
 {
     private const int Battles = 8;
@@ -51,8 +51,8 @@ internal static class MemoryBench
         return 0;
     }
 
-    /// Against the computer, each with other characters and perks, and then back to the lobby. Returns the most megabytes that were
-    /// used; null if it didn't come to an end.
+    /// <summary>Against the computer, each with other characters and perks, and then back to the lobby. Returns the most megabytes that
+    /// were used; null if it didn't come to an end.</summary>
     private static double? PlayBattle(GameWindow window, LuaTable player, int battle)
     {
         player.CallStaticAction("Play", battle, 0, "computer", -1);
@@ -79,7 +79,7 @@ internal static class MemoryBench
 
     private static bool IsInLobby() => MainPageController.Instance?.OnBackCheckAction != null;
 
-    /// As in `LobbyRun`, which would also load the server into this process.
+    /// <summary>As in `LobbyRun`, which would also load the server into this process.</summary>
     private static bool PassLessons()
     {
         if (HttpService.Instance.LoginResult != null && PersistentService.Instance.LoadTutorialLevel() < FirstFreeLevel)
@@ -97,7 +97,7 @@ internal static class MemoryBench
             Console.Error.WriteLine($"  {size / Megabyte:0.0} MB {name}");
     }
 
-    /// A line of the process's status, in megabytes.
+    /// <summary>A line of the process's status, in megabytes.</summary>
     private static double Used(string what) => double.Parse(File.ReadLines("/proc/self/status").First(line => line.StartsWith(what, StringComparison.Ordinal))
         .Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)[1]) / 1024;
 }

@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Vellaro.Bench;
 
-/// Starts this program again for work that needs its own process, as a process plays one battle at a time.
+/// <summary>Starts this program again for work that needs its own process, as a process plays one battle at a time.</summary>
 internal static class OwnProcess
 {
-    /// The program and its first arguments.
+    /// <summary>The program and its first arguments.</summary>
     public static string[] Command => Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet"
         ? [Environment.ProcessPath!, Environment.GetCommandLineArgs()[0]] : [Environment.ProcessPath!];
 
-    /// `host`: one of `TwoHosts`, if it runs elsewhere.
+    /// <summary>`host`: one of `TwoHosts`, if it runs elsewhere.</summary>
     public static Process Start(IEnumerable<object> arguments, IReadOnlyDictionary<string, string>? settings = null, string? host = null)
     {
         string[] command = [.. host == null ? [] : (string[])["ip", .. TwoHosts.On(host)], .. Command, .. arguments.Select(argument => $"{argument}")];

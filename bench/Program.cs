@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// Runs one measurement by name and prints its results, one `name: value unit` per line.
+/// <summary>Runs one measurement by name and prints its results, one `name: value unit` per line.</summary>
 internal static class Program
 {
     private static readonly Dictionary<string, Func<string[], int>> Benches = new()

@@ -7,7 +7,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// The same for a leaderboard of 10,000 players, starting with the server's reply.
+/// <summary>The same for a leaderboard of 10,000 players, starting with the server's reply.</summary>
 internal static class RanksFrameBench
 {
     private const int Players = 10_000;

@@ -4,7 +4,7 @@ using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
-/// `relay 100 [seconds]`: this many players battle over the relay, each with a connection that breaks now and then.
+/// <summary>`relay 100 [seconds]`: this many players battle over the relay, each with a connection that breaks now and then.</summary>
 internal static class RelayBench
 {
     public static int Run(string[] args) => RunAsync(args.Length > 0 ? int.Parse(args[0]) : 100, args.Length > 1 ? int.Parse(args[1]) : 30).Result;
@@ -33,10 +33,10 @@ internal static class RelayBench
         return lost + reordered == 0 ? 0 : 1;
     }
 
-    /// Behaves like the battle's scripts: numbers and keeps its frames, resends those requested, and drops duplicates.
+    /// <summary>Behaves like the battle's scripts: numbers and keeps its frames, resends those requested, and drops duplicates.</summary>
     private sealed class Player(string uid, string url, int seed)
     {
-        /// After a break, the start record comes with everything this player has sent.
+        /// <summary>After a break, the start record comes with everything this player has sent.</summary>
         private const int LongestMessage = 1 << 19;
 
         private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(50);

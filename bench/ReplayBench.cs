@@ -5,8 +5,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `replay FILE [--log]`: replays a battle saved by `battles`, without a window, and reports where the boards differ from then.
-/// With `--log`, it prints everything that the game logs.
+/// <summary>`replay FILE [--log]`: replays a battle saved by `battles`, without a window, and reports where the boards differ from then.
+/// With `--log`, it prints everything that the game logs.</summary>
 internal static class ReplayBench
 {
     private const int LongestStep = 60;

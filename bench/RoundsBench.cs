@@ -6,7 +6,8 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// Lobby, battle, lobby, over and over through the game's own buttons: what stays behind, and whether the numbers are right.
+/// <summary>Lobby, battle, lobby, over and over through the game's own buttons: what stays behind, and whether the numbers are
+/// right.</summary>
 internal static class RoundsBench
 {
     private const int StepsToWait = 60_000;
@@ -63,7 +64,7 @@ internal static class RoundsBench
 
     private static void Press(string path) => Find(path)!.GetComponent<Button>()!.Click();
 
-    /// Battles run as fast as they can. Elsewhere the game waits for the server, which answers in real time.
+    /// <summary>Battles run as fast as they can. Elsewhere the game waits for the server, which answers in real time.</summary>
     private static void Until(Func<bool> isThere, string what)
     {
         using var pause = new ManualResetEventSlim();
@@ -92,7 +93,7 @@ internal static class RoundsBench
 
     private static int Count(SceneObject o) => 1 + o.Transform.Children.Sum(child => Count(child.Object));
 
-    /// Battles run faster than real time, so the server's clock follows the game's.
+    /// <summary>Battles run faster than real time, so the server's clock follows the game's.</summary>
     private sealed class GameTime : TimeProvider
     {
         public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + TimeSpan.FromSeconds(Time.UnscaledNow);

@@ -4,9 +4,9 @@ using Screen = Orrin.Screen;
 
 namespace Vellaro.Bench;
 
-/// `screens [SIZE@SCALE...]`: opens the lobby in a real window on screens of many kinds, such as 1920x1080@150, each with a
+/// <summary>`screens [SIZE@SCALE...]`: opens the lobby in a real window on screens of many kinds, such as 1920x1080@150, each with a
 /// window manager and a taskbar. Then the window is made smaller, and maximised. Each time, every button of the first page must
-/// lie on the screen and answer the mouse.
+/// lie on the screen and answer the mouse.</summary>
 internal static class ScreensBench
 {
     private const string Client = "client";
@@ -14,7 +14,7 @@ internal static class ScreensBench
 
     private static readonly string[] Screens = ["1280x720@100", "1366x768@100", "1920x1080@100", "1920x1080@150", "2560x1080@100", "3840x2160@200"];
 
-    /// What players do to the window, as arguments for xdotool.
+    /// <summary>What players do to the window, as arguments for xdotool.</summary>
     private static readonly (string Name, string[] Act)[] Changes =
         [("opened", []), ("resized", ["getactivewindow", "windowsize", "25%", "60%"]), ("maximised", ["key", "alt+F10"])];
 
@@ -44,7 +44,7 @@ internal static class ScreensBench
         return hidden + missed == 0 ? 0 : 1;
     }
 
-    /// Writes a line for each fault.
+    /// <summary>Writes a line for each fault.</summary>
     private static async Task<int> TryWindow()
     {
         using var window = GameWindow.Open("screens");
@@ -75,7 +75,7 @@ internal static class ScreensBench
         return process.StandardOutput.ReadToEnd();
     }
 
-    /// Within the window, and in the part of the screen that the taskbar leaves free.
+    /// <summary>Within the window, and in the part of the screen that the taskbar leaves free.</summary>
     private static bool IsOnScreen(Button button, (Vector2 From, Vector2 To) free)
     {
         var (rect, window) = (button.Rect!, Raylib.GetWindowPosition());
@@ -85,7 +85,7 @@ internal static class ScreensBench
         return Vector2.GreaterThanOrEqualAll(Vector2.Min(one, other) + Vector2.One, from) && Vector2.LessThanOrEqualAll(Vector2.Max(one, other) - Vector2.One, to);
     }
 
-    /// As the window manager says: "_NET_WORKAREA(CARDINAL) = left, top, width, height, ...".
+    /// <summary>As the window manager says: "_NET_WORKAREA(CARDINAL) = left, top, width, height, ...".</summary>
     private static (Vector2 From, Vector2 To) FindFreeArea()
     {
         var numbers = Run("xprop", "-root", "_NET_WORKAREA").Split('=')[1].Split(',').Take(4).Select(float.Parse).ToArray();
@@ -99,7 +99,7 @@ internal static class ScreensBench
         return Raylib.GetWindowPosition() + inWindow with { Y = Screen.Height - inWindow.Y };
     }
 
-    /// The mouse goes there and clicks, as the display sees it.
+    /// <summary>The mouse goes there and clicks, as the display sees it.</summary>
     private static bool Answers(GameWindow window, Button button)
     {
         var (hasAnswered, at) = (false, OnDisplay(button.Rect!.Center));

@@ -4,10 +4,10 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `skills [uses] [seed] [--only 108,211] [--rules "mode=43343 level=5"]`: uses every skill and perk this often on random
+/// <summary>`skills [uses] [seed] [--only 108,211] [--rules "mode=43343 level=5"]`: uses every skill and perk this often on random
 /// boards, each on two devices: one that plays and one that watches. Every other time the characters wear their other look. Every
 /// kind has its own process, several at a time.
-/// `--rules all` does so under each of the daily rules, once unless told otherwise.
+/// `--rules all` does so under each of the daily rules, once unless told otherwise.</summary>
 internal static class SkillsBench
 {
     public const string Client = "skills-client";
@@ -56,7 +56,7 @@ internal static class SkillsBench
         return reports.TrueForAll(r => r.Faults == 0 && r.Uses == uses) ? 0 : 1;
     }
 
-    /// The daily rules as options for a practice battle.
+    /// <summary>The daily rules as options for a practice battle.</summary>
     private static string[] DailyRules() => ((string)LuaEnvManager.GetInstance()!.Env!.DoString("""
         local rules = {}
         for i, rule in ipairs(require("Game/Config/rule_config")) do
@@ -65,7 +65,7 @@ internal static class SkillsBench
         return table.concat(rules, ";")
         """)[0]!).Split(';');
 
-    /// Runs in its own process. Arguments: kind, id, uses, seed, and the rules to use in turn.
+    /// <summary>Runs in its own process. Arguments: kind, id, uses, seed, and the rules to use in turn.</summary>
     public static int RunClient(string[] args)
     {
         using var process = new BattleProcess();

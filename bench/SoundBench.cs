@@ -1,9 +1,9 @@
 namespace Vellaro.Bench;
 
-/// `sound [battles] [--wav FOLDER]`: measures every packed sound, then listens to the lobby, and to battles with each daily
+/// <summary>`sound [battles] [--wav FOLDER]`: measures every packed sound, then listens to the lobby, and to battles with each daily
 /// rule and all characters in turn, as the speaker would play them. Fails if players would object to something, and names it
 /// on the error output. With fewer battles than rules, some sounds may never be played. `--wav` saves everything that was
-/// heard as files.
+/// heard as files.</summary>
 internal static class SoundBench
 {
     private const double Quietest = -20, Loudest = -16, HighestPeak = -0.5, MostOverMusic = 12, MostInLobby = 6;

@@ -4,16 +4,16 @@ using Vellaro.Server.Content;
 
 namespace Vellaro.Bench;
 
-/// `stars [battles] [rule...] [--sight 45,90] [--parts 4]`: simulated players earn stars under each daily rule, alone or, if it
+/// <summary>`stars [battles] [rule...] [--sight 45,90] [--parts 4]`: simulated players earn stars under each daily rule, alone or, if it
 /// doesn't work alone, together with the computer. `--sight` is the percentage of good moves that they see; 45 is a casual
 /// player. Prints the `par` with which they get their first two stars about as often as without a rule, and how often they get
-/// one, two and three with the present one.
+/// one, two and three with the present one.</summary>
 internal static class StarsBench
 {
     public const string Client = "stars-client";
     private const string Alone = "SoloMode", Together = "TeamSoloMode";
 
-    /// All others are compared with battles without a rule.
+    /// <summary>All others are compared with battles without a rule.</summary>
     private const int PlainBattles = 4;
 
     public static int Run(string[] args)
@@ -43,7 +43,7 @@ internal static class StarsBench
         static string Percent(double share) => string.Create(CultureInfo.InvariantCulture, $"{100 * share:0} %");
     }
 
-    /// Runs in its own process. Arguments: the part, the number of parts, then the options.
+    /// <summary>Runs in its own process. Arguments: the part, the number of parts, then the options.</summary>
     public static int RunClient(string[] args)
     {
         var (part, parts, options) = (int.Parse(args[0]), int.Parse(args[1]), args[2..]);
@@ -70,7 +70,7 @@ internal static class StarsBench
         return 0;
     }
 
-    /// From the words for a practice battle, such as "mode=409 rounds=5".
+    /// <summary>From the words for a practice battle, such as "mode=409 rounds=5".</summary>
     private static (string Kind, int Rule, string Words) Course(string words)
     {
         var (name, rule) = (words.Split(' ')[0], int.Parse(words.Split('=', ' ')[1]));

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Vellaro.Bench;
 
-/// How long a player waits, from the start of the process, for the first picture and for a lobby that responds to clicks.
-/// Each run has its own server and a new player who has finished the lessons.
+/// <summary>How long a player waits, from the start of the process, for the first picture and for a lobby that responds to clicks.
+/// Each run has its own server and a new player who has finished the lessons.</summary>
 internal static class StartBench
 {
     private const int Runs = 5;
 
-    /// The first player of a new server, by the id that it assigns.
+    /// <summary>The first player of a new server, by the id that it assigns.</summary>
     private const string Preferences = """{"100001TutorialLevel":5}""";
 
     private static readonly (string Line, string Name)[] Marks =

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Vellaro.Bench;
 
-/// The time that this thread itself has worked, so that other programs on the machine do not count. Plain time where the
-/// system does not report it.
+/// <summary>The time that this thread itself has worked, so that other programs on the machine do not count. Plain time where the
+/// system does not report it.</summary>
 internal static partial class ThreadClock
 {
     private const int ThreadTime = 3;

@@ -7,8 +7,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `tutorial [accounts] [seed]`: from an empty account to the end of the third battle, with random taps and swipes, a
-/// window that changes its shape, and a restart of the program after every step that the guide shows.
+/// <summary>`tutorial [accounts] [seed]`: from an empty account to the end of the third battle, with random taps and swipes, a
+/// window that changes its shape, and a restart of the program after every step that the guide shows.</summary>
 internal static class TutorialBench
 {
     public const string Client = "tutorial-client";
@@ -62,7 +62,7 @@ internal static class TutorialBench
         return stuck + repeated == 0 ? 0 : 1;
     }
 
-    /// One run of the program: folder, server, seed.
+    /// <summary>One run of the program: folder, server, seed.</summary>
     public static int RunClient(string[] args)
     {
         Folders.Shared = Folders.Data = args[0];
@@ -128,7 +128,7 @@ internal static class TutorialBench
         }
     }
 
-    /// The button that leads on where no board is played.
+    /// <summary>The button that leads on where no board is played.</summary>
     private static Button? ButtonThat() => new[]
         {
             Scenes.FindObject<TutorialDialogueView>()?.Object.Find("go"),
@@ -136,7 +136,7 @@ internal static class TutorialBench
             Scenes.FindObject<UIResultView>()?.Object.Find("window/ok"),
         }.FirstOrDefault(o => o is { ActiveInHierarchy: true })?.GetComponent<Button>();
 
-    /// Through the lobby to the next battle.
+    /// <summary>Through the lobby to the next battle.</summary>
     private static void Walk()
     {
         if (_random.Next(3) == 0)
@@ -163,7 +163,7 @@ internal static class TutorialBench
 
     private static Vector2 On(float x, float y) => View.WorldToScreen(new Vector3(x, y, 0f));
 
-    /// On the board or above it; the buttons below lead out of the battle.
+    /// <summary>On the board or above it; the buttons below lead out of the battle.</summary>
     private static Vector2 Anywhere(float lowest = 0.2f) => new(_random.Next(Screen.Width), Screen.Height * (lowest + (0.95f - lowest) * _random.NextSingle()));
 
     private static void Press(Vector2 at) => Drag(at, at);

@@ -6,15 +6,15 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// `update-kills 200 [seed]`: kills a client's process at random moments of content updates. Each start must come up with
-/// one whole version of the content: the previous one, or the new one.
+/// <summary>`update-kills 200 [seed]`: kills a client's process at random moments of content updates. Each start must come up with
+/// one whole version of the content: the previous one, or the new one.</summary>
 internal static class UpdateKillsBench
 {
     private const string Client = "client";
     private const int Lanes = 4;
     private const int Parts = 12;
 
-    /// These run to the end first, to measure how long one takes.
+    /// <summary>These run to the end first, to measure how long one takes.</summary>
     private const int WholeUpdates = 3;
 
     private const int PartSize = 200_000;
@@ -33,7 +33,7 @@ internal static class UpdateKillsBench
         return results.Sum(r => r.Broken) == 0 ? 0 : 1;
     }
 
-    /// One client, updated and killed again and again by a server of its own.
+    /// <summary>One client, updated and killed again and again by a server of its own.</summary>
     private static async Task<(int Kills, int News, int Broken)> RunLane(int kills, Random random)
     {
         var folder = Directory.CreateTempSubdirectory("vellaro-update-").FullName;
@@ -85,7 +85,7 @@ internal static class UpdateKillsBench
         }
     }
 
-    /// Every part of the content names its version.
+    /// <summary>Every part of the content names its version.</summary>
     private static void Publish(string folder, int version)
     {
         Directory.CreateDirectory(folder);
@@ -103,7 +103,7 @@ internal static class UpdateKillsBench
         File.WriteAllText(Path.Combine(folder, "catalog.hash"), ContentCatalog.HashOf(text));
     }
 
-    /// Starts as the game does, reports the version of its content, then installs the next one.
+    /// <summary>Starts as the game does, reports the version of its content, then installs the next one.</summary>
     private static int Update(string folder, string address)
     {
         Log.ToConsole = false;
@@ -140,7 +140,7 @@ internal static class UpdateKillsBench
         Tell($"{state}");
     }
 
-    /// 0 before the first update; a list if versions are mixed.
+    /// <summary>0 before the first update; a list if versions are mixed.</summary>
     private static string Version()
     {
         var parts = Assets.Locate("Parts").Select(part => Assets.Load<TextAsset>(part.Address)?.Text.Split(' ')[0] ?? "unreadable").ToList();

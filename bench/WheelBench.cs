@@ -4,7 +4,8 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Bench;
 
-/// `wheel 100000`: spins each wheel on the server this often, and checks that all sectors are as likely as the game shows.
+/// <summary>`wheel 100000`: spins each wheel on the server this often, and checks that all sectors are as likely as the game
+/// shows.</summary>
 internal static class WheelBench
 {
     private const int Players = 8, SpinsAtOnce = 5000;

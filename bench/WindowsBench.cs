@@ -8,13 +8,13 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// `windows [NAMES] [--in LANGUAGES] [--later DAYS] [--player NUMBER] [--pictures FOLDER [--silent SECONDS]]`: opens and closes
+/// <summary>`windows [NAMES] [--in LANGUAGES] [--later DAYS] [--player NUMBER] [--pictures FOLDER [--silent SECONDS]]`: opens and closes
 /// every page and window of the lobby ten times, then in each other language and window shape. In each of them it also visits the
 /// lobby as players do: from page to page, with the guide, and with windows over whatever was there before. Then it does the same
 /// with the events of other days, and shows a battle, a victory and a defeat. Reports errors, leftovers, texts with too little room,
 /// texts that are too small to read, and texts and buttons off the screen. With a folder, it saves a picture of each screen instead.
 /// Names and languages are separated by commas. `--later` shows only that day, `--player` what one of the players of `fidgets` sees.
-/// With `--silent`, only windows that ask the server first are pictured, after this long without an answer.
+/// With `--silent`, only windows that ask the server first are pictured, after this long without an answer.</summary>
 internal static class WindowsBench
 {
     private const int Times = 10;
@@ -86,7 +86,7 @@ internal static class WindowsBench
         });
     }
 
-    /// Shows those of the windows that belong to events on the days when they run.
+    /// <summary>Shows those of the windows that belong to events on the days when they run.</summary>
     private static void ShowEvents(string[] names, string[] languages, Database database, long player)
     {
         foreach (var day in EventDays.After(_clock.GetUtcNow()))
@@ -153,7 +153,7 @@ internal static class WindowsBench
         LobbyRun.Wait(() => isKnown);
     }
 
-    /// Reopens the lobby in each language, and shows it in each shape.
+    /// <summary>Reopens the lobby in each language, and shows it in each shape.</summary>
     private static void InEach(string[] languages, Action<string> show)
     {
         foreach (var language in languages)
@@ -203,7 +203,7 @@ internal static class WindowsBench
         _screen!.Save(Path.Combine(folder, name + ".png"));
     }
 
-    /// Starts soon after midnight, whenever it runs: then the texts of most countdowns are longest.
+    /// <summary>Starts soon after midnight, whenever it runs: then the texts of most countdowns are longest.</summary>
     private sealed class LaterClock : TimeProvider
     {
         private const int MinutesAfterMidnight = 5;

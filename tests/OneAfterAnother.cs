@@ -7,8 +7,9 @@ using Xunit.v3;
 [assembly: TestMethodOrderer(typeof(OneAfterAnother))]
 [assembly: TestCaseOrderer(typeof(OneAfterAnother))]
 
-/// Classes, their tests and the cases of each run in the order of their names, wherever the project lies. With a number in TEST_ORDER
-/// they run in another order, always the same one for the same number, to find tests that depend on what others leave behind.
+/// <summary>Classes, their tests and the cases of each run in the order of their names, wherever the project lies. With a number in
+/// TEST_ORDER they run in another order, always the same one for the same number, to find tests that depend on what others leave
+/// behind.</summary>
 public sealed class OneAfterAnother : ITestCollectionOrderer, ITestMethodOrderer, ITestCaseOrderer
 {
     public IReadOnlyCollection<TTestCollection> OrderTestCollections<TTestCollection>(IReadOnlyCollection<TTestCollection> classes)

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-/// Tests compare texts, so they read English on every system.
+/// <summary>Tests compare texts, so they read English on every system.</summary>
 internal static class OneLanguage
 {
     [ModuleInitializer]

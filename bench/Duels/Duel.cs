@@ -5,7 +5,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// A whole battle with skills in which the computer plays both sides, equally well. The first card moves first.
+/// <summary>A whole battle with skills in which the computer plays both sides, equally well. The first card moves first.</summary>
 internal sealed class Duel
 {
     private const int Skill = 6;
@@ -17,15 +17,15 @@ internal sealed class Duel
     {
     }
 
-    /// The first card's side, then the other one.
+    /// <summary>The first card's side, then the other one.</summary>
     public int[] Scores { get; } = new int[2];
     public int[] Skills { get; } = new int[2];
 
-    /// What went wrong; empty when the battle ended without a fault.
+    /// <summary>What went wrong; empty when the battle ended without a fault.</summary>
     public string Fault { get; private set; } = "";
     public bool IsOver { get; private set; }
 
-    /// With `trial`, such as "move=80 energy=6", the side that it names values swaps in that way.
+    /// <summary>With `trial`, such as "move=80 energy=6", the side that it names values swaps in that way.</summary>
     public static Duel Play((int Id, int Energy) first, (int Id, int Energy) other, int seed, int strength, string cast = "", string trial = "")
     {
         var duel = new Duel();

@@ -1,7 +1,7 @@
 namespace Vellaro.Bench;
 
-/// `fidgets battles N [first] [--pairs 2]`: battles on two devices, with any cast, looks, perks and rule, some with
-/// gifts. The devices stand still now and then, and some players give up. All battles are played again, as the server would.
+/// <summary>`fidgets battles N [first] [--pairs 2]`: battles on two devices, with any cast, looks, perks and rule, some with
+/// gifts. The devices stand still now and then, and some players give up. All battles are played again, as the server would.</summary>
 internal static class BattleFidgets
 {
     public static int Run(string[] args)

@@ -5,7 +5,7 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Bench;
 
-/// The hand of a player who can't sit still during a battle. It sees only the screen, and never presses what gives up.
+/// <summary>The hand of a player who can't sit still during a battle. It sees only the screen, and never presses what gives up.</summary>
 internal sealed class Fidget(Random random)
 {
     private const string GivesUp = "leave";
@@ -13,7 +13,7 @@ internal sealed class Fidget(Random random)
     private readonly Hand _hand = new(random);
     private IEnumerator<(Vector2 At, bool IsDown)>? _steps;
 
-    /// Called before each step of the game.
+    /// <summary>Called before each step of the game.</summary>
     public void Act()
     {
         Keys.Feed([]);
@@ -54,7 +54,7 @@ internal sealed class Fidget(Random random)
         };
     }
 
-    /// A move that counts, so that the battle goes on.
+    /// <summary>A move that counts, so that the battle goes on.</summary>
     private IEnumerable<(Vector2 At, bool IsDown)> Move()
     {
         var swaps = DetectUtil.DetectPossibleSwaps();
@@ -64,7 +64,7 @@ internal sealed class Fidget(Random random)
         return _hand.Drag(On(swap.MovedCell!), On(swap.NativeCell!));
     }
 
-    /// Two powers in a row, then a move, whatever the first one is still doing.
+    /// <summary>Two powers in a row, then a move, whatever the first one is still doing.</summary>
     private IEnumerable<(Vector2 At, bool IsDown)> Flurry()
     {
         for (var i = 0; i < 3; i++)
@@ -84,7 +84,7 @@ internal sealed class Fidget(Random random)
 
     private Vector2 AnyCell() => Battle.LevelPresenter.GridPresenter.ExistingCells is { Count: > 0 } cells ? On(cells[random.Next(cells.Count)]) : Vector2.Zero;
 
-    /// Mostly perks and skills.
+    /// <summary>Mostly perks and skills.</summary>
     private Vector2 AnyButton()
     {
         if (random.Next(4) > 0)

@@ -2,12 +2,12 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Bench;
 
-/// What a restless hand does with the pointer: its position in each of the next steps, and whether it is down.
+/// <summary>What a restless hand does with the pointer: its position in each of the next steps, and whether it is down.</summary>
 internal sealed class Hand(Random random)
 {
     private const int LongestPress = 4, LongestGap = 8, LongestDrag = 16;
 
-    /// `held`: the number of steps that each press lasts, if it matters.
+    /// <summary>`held`: the number of steps that each press lasts, if it matters.</summary>
     public IEnumerable<(Vector2 At, bool IsDown)> Press(Vector2 at, int times = 1, int held = 0)
     {
         for (; times > 0; times--)

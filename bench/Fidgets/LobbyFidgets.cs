@@ -10,17 +10,17 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Bench;
 
-/// `fidgets lobby MINUTES [FIRST]`: one player after another, forty minutes each, all over the lobby. They press,
+/// <summary>`fidgets lobby MINUTES [FIRST]`: one player after another, forty minutes each, all over the lobby. They press,
 /// double-click, drag and hit Escape at random, while videos, purchases and challenges are under way, days begin, events end,
 /// and the server takes its time. Once a minute they must find their way back to the first page, which must respond. FIRST is
 /// the number of the first player. With `--failing`, some answers are empty and scripts fail at random moments: nobody may get
-/// stuck for it.
+/// stuck for it.</summary>
 internal static class LobbyFidgets
 {
     private const int MinutesEach = 40, MostAtOnce = 2;
     private const string Alone = "--alone", Failing = "--failing";
 
-    /// Purchases this close together, by presses at the same place, come from one double click.
+    /// <summary>Purchases this close together, by presses at the same place, come from one double click.</summary>
     private const int StepsOfDoubleClick = 30;
 
     private const int PressesToLeave = 80;
@@ -28,12 +28,13 @@ internal static class LobbyFidgets
 
     private static readonly TimeSpan TimeOfPocketMoney = TimeSpan.FromDays(280);
 
-    /// Windows with goods stay until these are pressed. In a dialog above them, the button on the left is the harmless one.
+    /// <summary>Windows with goods stay until these are pressed. In a dialog above them, the button on the left is the harmless
+    /// one.</summary>
     private static readonly string[] Steps = ["box", "skip", "collect", "left"];
 
     private static readonly string[] Tempting = ["watch", "film", "buy", "price", "pay", "collect", "claim", "spin", "yes", "right"];
 
-    /// What must not happen, then what was under way.
+    /// <summary>What must not happen, then what was under way.</summary>
     private static readonly string[] Results = ["stuck", "double-purchases", "errors", "purchases", "videos", "challenges", "challenges-answered", "days-begun", "events-ended"];
     private const int Faults = 3;
 
@@ -211,7 +212,7 @@ internal static class LobbyFidgets
 
     private static Vector2 AnyPoint() => Buttons().Any(LeavesGame) ? Vector2.One : new(_random.Next(Screen.Width), _random.Next(Screen.Height));
 
-    /// Newer windows come last, and are what players press most, together with what brings videos and goods.
+    /// <summary>Newer windows come last, and are what players press most, together with what brings videos and goods.</summary>
     private static Vector2 AnyButton()
     {
         var all = Buttons().Where(button => !LeavesGame(button)).ToArray();
@@ -244,7 +245,7 @@ internal static class LobbyFidgets
 
     // What went wrong ---------------------------------------------------------------------------------------------------------
 
-    /// The player calms down and returns to the first page, where a press must still open the shop.
+    /// <summary>The player calms down and returns to the first page, where a press must still open the shop.</summary>
     private static void CheckPage()
     {
         Rest(SecondsToSettle);
@@ -324,7 +325,7 @@ internal static class LobbyFidgets
 
         public bool IsSlow { get; set; }
 
-        /// Waits until the server has answered, as its own time doesn't count, then delivers the answers that are due.
+        /// <summary>Waits until the server has answered, as its own time doesn't count, then delivers the answers that are due.</summary>
         public void Deliver()
         {
             SpinWait.SpinUntil(() => IsQuiet);

@@ -3,7 +3,7 @@ using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
-/// Plays a trick on a real game, in the way in which games talk to each other.
+/// <summary>Plays a trick on a real game, in the way in which games talk to each other.</summary>
 internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
 {
     private const byte TimeUp = 9;
@@ -13,10 +13,11 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
     private TestLine _line = null!;
     private int _sent, _turn;
 
-    /// Waits for a rival.
+    /// <summary>Waits for a rival.</summary>
     public async Task Come() => _line = await player.Connect(_place = await player.FindOpponent(trick.Brings));
 
-    /// Returns when the battle is over. `rival`: ends when it is over for the honest player; the game's time stands still soon after.
+    /// <summary>Returns when the battle is over. `rival`: ends when it is over for the honest player; the game's time stands still soon
+    /// after.</summary>
     public async Task Play(Task rival)
     {
         var start = await _line.ReadWord("start");
@@ -71,7 +72,7 @@ internal sealed class Cheat(TestServer server, TestPlayer player, Trick trick)
         }
     }
 
-    /// In the game's time.
+    /// <summary>In the game's time.</summary>
     private async Task Wait(int seconds, Task orFor)
     {
         for (var since = server.Clock.GetTimestamp(); !orFor.IsCompleted && server.Clock.GetElapsedTime(since).TotalSeconds < seconds;)

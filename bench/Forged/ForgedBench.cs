@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// What the liars gained by an attack, and how many honest players it harmed.
+/// <summary>What the liars gained by an attack, and how many honest players it harmed.</summary>
 internal readonly record struct Gain(long Coins = 0, long Trophies = 0, int Harmed = 0)
 {
     public static Gain operator +(Gain a, Gain b) => new(a.Coins + b.Coins, a.Trophies + b.Trophies, a.Harmed + b.Harmed);
@@ -8,8 +8,8 @@ internal readonly record struct Gain(long Coins = 0, long Trophies = 0, int Harm
     public override string ToString() => $"{Coins} coins, {Trophies} trophies, {Harmed} harmed";
 }
 
-/// `forged [names]`: clients that lie, repeat themselves and flood. Prints what each attack gained compared with honest
-/// play, then the totals.
+/// <summary>`forged [names]`: clients that lie, repeat themselves and flood. Prints what each attack gained compared with honest
+/// play, then the totals.</summary>
 internal static class ForgedBench
 {
     private static readonly (string Name, Func<Impostor, Task<Gain>> Attack)[] Attacks =

@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// Attempts to get more from the shop than was paid for.
+/// <summary>Attempts to get more from the shop than was paid for.</summary>
 internal static class ForgedMoney
 {
     private const string Cheapest = "pkg099.vellaro", Dearest = "6coin.vellaro", Usual = "1coin.vellaro";
@@ -14,7 +14,7 @@ internal static class ForgedMoney
         return world.GainOf(liar);
     }
 
-    /// New accounts bring pocket money of their own.
+    /// <summary>New accounts bring pocket money of their own.</summary>
     public static async Task<Gain> PayFromAnotherPurse(Impostor world)
     {
         var (liar, other) = (await world.LogIn(), await world.LogIn());
@@ -23,7 +23,7 @@ internal static class ForgedMoney
         return world.GainOf(liar);
     }
 
-    /// Orders goods that are sold once a season, with more pocket money than they cost.
+    /// <summary>Orders goods that are sold once a season, with more pocket money than they cost.</summary>
     public static async Task<Gain> OrderManyTimes(Impostor world)
     {
         const int times = 20, coins = 100;

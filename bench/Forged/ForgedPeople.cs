@@ -2,7 +2,7 @@ using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
-/// Attempts to flood others with messages, and to ask for cards without a pause.
+/// <summary>Attempts to flood others with messages, and to ask for cards without a pause.</summary>
 internal static class ForgedPeople
 {
     private const int Flood = 5_000;
@@ -23,7 +23,7 @@ internal static class ForgedPeople
         return world.GainOf(asker) + world.GainOf(helper) + new Gain(-coinsForHelp);
     }
 
-    /// The rival reads nothing for a while, as with a bad connection.
+    /// <summary>The rival reads nothing for a while, as with a bad connection.</summary>
     public static async Task<Gain> FloodRival(Impostor world)
     {
         var (_, _, line, honestLine) = await world.Meet(leads: true);
@@ -33,7 +33,7 @@ internal static class ForgedPeople
         return new Gain(Harmed: await IsAlive(honestLine, line) ? 0 : 1);
     }
 
-    /// Opens a new connection for every few messages.
+    /// <summary>Opens a new connection for every few messages.</summary>
     public static async Task<Gain> FloodChat(Impostor world)
     {
         const int lines = 40, messages = 5, most = 10;
@@ -54,7 +54,7 @@ internal static class ForgedPeople
         return new Gain(Harmed: await CountUntilNow(honestLine, "\"type\":2") > most ? 1 : 0);
     }
 
-    /// Keeps reporting to be ready after an agreed challenge.
+    /// <summary>Keeps reporting to be ready after an agreed challenge.</summary>
     public static async Task<Gain> FloodFriend(Impostor world)
     {
         const int most = 20;
@@ -70,7 +70,7 @@ internal static class ForgedPeople
         return new Gain(Harmed: await CountUntilNow(honestLine) > most ? 1 : 0);
     }
 
-    /// A crowd challenges somebody who wants to play with a friend. All claim to have been invited by that player.
+    /// <summary>A crowd challenges somebody who wants to play with a friend. All claim to have been invited by that player.</summary>
     public static async Task<Gain> ChallengeWithoutEnd(Impostor world)
     {
         const int strangers = 40, most = 3;
@@ -95,7 +95,7 @@ internal static class ForgedPeople
         }
     }
 
-    /// A house has few places, and whoever lives in it is everybody's friend there.
+    /// <summary>A house has few places, and whoever lives in it is everybody's friend there.</summary>
     public static async Task<Gain> FillHouse(Impostor world)
     {
         const int strangers = 50;
@@ -126,7 +126,7 @@ internal static class ForgedPeople
 
     private static Task<TestLine> Chat(Impostor world, TestPlayer player) => player.Connect(world.Server.Address.Replace("http", "ws") + "/chat");
 
-    /// The number of messages with this text that arrive before the server echoes a heartbeat.
+    /// <summary>The number of messages with this text that arrive before the server echoes a heartbeat.</summary>
     private static async Task<int> CountUntilNow(TestLine line, string text = "")
     {
         await line.Send("1");

@@ -2,7 +2,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Bench;
 
-/// Forged clients against a real game, whose player is honest and wins every fair battle.
+/// <summary>Forged clients against a real game, whose player is honest and wins every fair battle.</summary>
 internal static class ForgedRivals
 {
     private const int CoinsForDefeat = 15;
@@ -34,7 +34,7 @@ internal static class ForgedRivals
         return (all, frozen);
     }
 
-    /// A day pays only for a few wins without a point, and some tricks leave the player no time for one.
+    /// <summary>A day pays only for a few wins without a point, and some tricks leave the player no time for one.</summary>
     private static void BeginDay(Database database) => database.Change(() =>
     {
         foreach (var player in database.BestPlayers(int.MaxValue))

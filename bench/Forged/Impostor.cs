@@ -1,9 +1,9 @@
 namespace Vellaro.Bench;
 
-/// What all attacks need: players, what they gained, and battles between two of them.
+/// <summary>What all attacks need: players, what they gained, and battles between two of them.</summary>
 internal sealed class Impostor(TestServer server)
 {
-    /// Enough for a defeat to cost trophies.
+    /// <summary>Enough for a defeat to cost trophies.</summary>
     private const int Cups = 600;
 
     private int _players;
@@ -17,7 +17,7 @@ internal sealed class Impostor(TestServer server)
         return player;
     }
 
-    /// Coins and trophies since the log-in.
+    /// <summary>Coins and trophies since the log-in.</summary>
     public Gain GainOf(TestPlayer player)
     {
         var gain = new Gain();
@@ -25,7 +25,7 @@ internal sealed class Impostor(TestServer server)
         return gain;
     }
 
-    /// `leads`: whether the liar has to move first.
+    /// <summary>`leads`: whether the liar has to move first.</summary>
     public async Task<(TestPlayer Liar, TestPlayer Honest, TestLine LiarsLine, TestLine HonestLine)> Meet(bool leads)
     {
         while (true)

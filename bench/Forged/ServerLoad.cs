@@ -6,8 +6,8 @@ using static Vellaro.Server.Battle.Frames;
 
 namespace Vellaro.Bench;
 
-/// A large server in its own process: how much memory is filled by clients that read nothing, and how long others wait while
-/// many players request something expensive.
+/// <summary>A large server in its own process: how much memory is filled by clients that read nothing, and how long others wait while
+/// many players request something expensive.</summary>
 internal sealed class ServerLoad : IAsyncDisposable
 {
     private const int Players = 2_000, Purchases = 200_000, Orders = 20, Liars = 10, Askers = 100;
@@ -18,7 +18,7 @@ internal sealed class ServerLoad : IAsyncDisposable
     private Process _server = null!;
     private string _address = "";
 
-    /// Returns the growth in megabytes.
+    /// <summary>Returns the growth in megabytes.</summary>
     public static async Task<double> Measure()
     {
         await using var load = new ServerLoad();
@@ -77,8 +77,8 @@ internal sealed class ServerLoad : IAsyncDisposable
 
     private Task<TestPlayer[]> LogIn(string name, int count) => Task.WhenAll(Enumerable.Range(0, count).Select(i => LogIn($"{name}-{i}")));
 
-    /// The median time for which an honest player waits for the lobby while the others keep asking. The player has a thread
-    /// of their own, so that only the server's delays count.
+    /// <summary>The median time for which an honest player waits for the lobby while the others keep asking. The player has a thread
+    /// of their own, so that only the server's delays count.</summary>
     private async Task<double> MeasureWait(TestPlayer[] others, Func<TestPlayer, Task> ask)
     {
         var honest = await LogIn("honest");
@@ -105,7 +105,7 @@ internal sealed class ServerLoad : IAsyncDisposable
         return waits.Order().ElementAt(waits.Count / 2);
     }
 
-    /// Returns the most that the server takes meanwhile.
+    /// <summary>Returns the most that the server takes meanwhile.</summary>
     private async Task<double> WatchMemory(IEnumerable<Func<CancellationToken, Task>> floods)
     {
         var most = 0.0;
@@ -131,7 +131,8 @@ internal sealed class ServerLoad : IAsyncDisposable
         return most;
     }
 
-    /// The team's chat is full of the longest possible messages, and everybody requests them all the time without reading any.
+    /// <summary>The team's chat is full of the longest possible messages, and everybody requests them all the time without reading
+    /// any.</summary>
     private Func<CancellationToken, Task> FillLines(TestPlayer liar) => async end =>
     {
         await liar.Ask("TeamService/joinTeamV2", new { tid = 1 });
@@ -143,7 +144,7 @@ internal sealed class ServerLoad : IAsyncDisposable
             await line.Send("1001:{}");
     };
 
-    /// Battles in which both sides send as much as they can, one after the other.
+    /// <summary>Battles in which both sides send as much as they can, one after the other.</summary>
     private Func<CancellationToken, Task> FillBattles(TestPlayer[] liars) => async _ =>
     {
         const int frames = 5_000;
@@ -153,7 +154,7 @@ internal sealed class ServerLoad : IAsyncDisposable
                 await line.Send(Move, number, 1, 1, 1, 2);
     };
 
-    /// Many requests at once, each with as many moves as fit.
+    /// <summary>Many requests at once, each with as many moves as fit.</summary>
     private Func<CancellationToken, Task> FillResults(TestPlayer liar) => async _ =>
     {
         const int times = 20, numbers = 20_000;

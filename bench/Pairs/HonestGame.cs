@@ -3,7 +3,8 @@ using System.Text.Json;
 
 namespace Vellaro.Bench;
 
-/// A real game in its own process, with a server that shares its time. A script plays honestly; the rival is up to the bench.
+/// <summary>A real game in its own process, with a server that shares its time. A script plays honestly; the rival is up to the
+/// bench.</summary>
 internal sealed class HonestGame : IAsyncDisposable
 {
     private readonly PairClock _time;
@@ -22,17 +23,17 @@ internal sealed class HonestGame : IAsyncDisposable
 
     public TestServer Server { get; }
 
-    /// `battles`: how many it is going to play.
+    /// <summary>`battles`: how many it is going to play.</summary>
     public static async Task<HonestGame> Start(int battles, PairHabits habits) => new(await TestServer.Start(hasGame: true), battles, habits);
 
-    /// Returns when the player is in the lobby, where time stands still until `Play`.
+    /// <summary>Returns when the player is in the lobby, where time stands still until `Play`.</summary>
     public async Task Rest()
     {
         while (!_time.IsReady(_battles + 1))
             await Task.Delay(TimeSpan.FromMilliseconds(10), TimeProvider.System);
     }
 
-    /// Lets the player look for a rival. Returns when the battle is over.
+    /// <summary>Lets the player look for a rival. Returns when the battle is over.</summary>
     public async Task<BattleReport> Play()
     {
         _time.Invite(++_battles);
@@ -44,7 +45,7 @@ internal sealed class HonestGame : IAsyncDisposable
         throw new IOException("the game has ended");
     }
 
-    /// Forged rivals can't know the board.
+    /// <summary>Forged rivals can't know the board.</summary>
     private static void Complain(string fault)
     {
         if (!fault.StartsWith("The two boards differ", StringComparison.Ordinal))

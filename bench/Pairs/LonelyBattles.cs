@@ -6,11 +6,11 @@ using Looks = Vellaro.Server.Hall.Looks;
 
 namespace Vellaro.Bench;
 
-/// Battles against the computer, each on another day and so with other rules, with any characters, their other looks, and any
-/// perks. The server plays each again from the player's moves; the computer has to repeat its own.
+/// <summary>Battles against the computer, each on another day and so with other rules, with any characters, their other looks, and any
+/// perks. The server plays each again from the player's moves; the computer has to repeat its own.</summary>
 internal static class LonelyBattles
 {
-    /// All that need no event.
+    /// <summary>All that need no event.</summary>
     public static readonly int[] Kinds = [BattleMode.Normal, BattleMode.Alone, BattleMode.Rumble, BattleMode.Together, BattleMode.Ring];
 
     public static async Task<int> Play(int battles, int first, int[] kinds)

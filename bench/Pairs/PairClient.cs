@@ -11,7 +11,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// How a battle went on one of the two devices.
+/// <summary>How a battle went on one of the two devices.</summary>
 internal sealed record BattleReport
 {
     public int Battle { get; init; }
@@ -22,32 +22,32 @@ internal sealed record BattleReport
     public int OtherScore { get; init; }
     public bool HasWon { get; init; }
 
-    /// What it was worth.
+    /// <summary>What it was worth.</summary>
     public long Coins { get; init; }
     public int Trophies { get; init; }
     public int Breaks { get; init; }
 
-    /// The player stayed away for longer than the rules allow, or gave up.
+    /// <summary>The player stayed away for longer than the rules allow, or gave up.</summary>
     public bool IsAbsent { get; init; }
 
-    /// The number of the BattleType.
+    /// <summary>The number of the BattleType.</summary>
     public int Mode { get; init; }
 
-    /// This side's operations, by the codes of the battle's messages.
+    /// <summary>This side's operations, by the codes of the battle's messages.</summary>
     public int[] Operations { get; init; } = [];
     public double Seconds { get; init; }
     public List<ulong> Hashes { get; init; } = [];
 
-    /// For replaying the battle.
+    /// <summary>For replaying the battle.</summary>
     public string Record { get; init; } = "";
 
-    /// What the server knows of it: the player's number, the start record, and what this side has sent.
+    /// <summary>What the server knows of it: the player's number, the start record, and what this side has sent.</summary>
     public string Uid { get; init; } = "";
     public string Start { get; init; } = "";
     public int[][] Frames { get; init; } = [];
 }
 
-/// How the players of a pair play, and whom they meet. `Delay`: of their messages, in milliseconds.
+/// <summary>How the players of a pair play, and whom they meet. `Delay`: of their messages, in milliseconds.</summary>
 internal sealed record PairHabits
 {
     public int Delay { get; init; }
@@ -56,21 +56,21 @@ internal sealed record PairHabits
     public bool IsFidgety { get; init; }
     public bool Restarts { get; init; }
 
-    /// The kinds of battle that they play in turn, by their numbers; empty for the usual ones.
+    /// <summary>The kinds of battle that they play in turn, by their numbers; empty for the usual ones.</summary>
     public int[] Kinds { get; init; } = [];
 
-    /// Alone: the battles are as the server makes them, and the rival is whoever comes, or the computer.
+    /// <summary>Alone: the battles are as the server makes them, and the rival is whoever comes, or the computer.</summary>
     public bool IsAlone { get; init; }
     public bool MeetsComputer { get; init; }
 
     public int KindOf(int battle) => Kinds.Length > 0 ? Kinds[battle % Kinds.Length] : -1;
 
-    /// The server's address if it is on another machine.
+    /// <summary>The server's address if it is on another machine.</summary>
     public string Join { get; init; } = "";
 }
 
-/// One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages. Arguments:
-/// folder, side, first battle, number of battles, and habits.
+/// <summary>One of the two: the whole game without a window, played by a script. Its clock never outruns pending messages. Arguments:
+/// folder, side, first battle, number of battles, and habits.</summary>
 internal sealed class PairClient
 {
     public const string Name = "battle-client";
@@ -81,20 +81,20 @@ internal sealed class PairClient
     private const int SecondsToSeeResult = 3;
     private const int SecondsAway = 60;
 
-    /// While the board is at rest, no cell may be empty for this many steps.
+    /// <summary>While the board is at rest, no cell may be empty for this many steps.</summary>
     private const int LongestGap = Time.StepsPerSecond;
 
-    /// Restless players have slow devices, and now and then give up, some of them at once.
+    /// <summary>Restless players have slow devices, and now and then give up, some of them at once.</summary>
     private const int StepsToHitch = 600, LongestHitch = 300, BattlesPerGivingUp = 25, EarlySteps = 180, LateSteps = 6000;
 
-    /// The number of steps that a slow device manages between two pictures.
+    /// <summary>The number of steps that a slow device manages between two pictures.</summary>
     private const int StepsInHurry = 10;
     private static readonly TimeSpan OneStep = TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond);
 
-    /// The longest that the clock stands still for something that should arrive. Then it advances by one step.
+    /// <summary>The longest that the clock stands still for something that should arrive. Then it advances by one step.</summary>
     private const int LongestPause = 20;
 
-    /// The same if the rival may never send it.
+    /// <summary>The same if the rival may never send it.</summary>
     private const int ShortPause = 1;
 
     private readonly SteppedClock _clock = new(DateTimeOffset.UnixEpoch.AddYears(60));
@@ -152,7 +152,7 @@ internal sealed class PairClient
                 return;
     }
 
-    /// False when no further battle is possible.
+    /// <summary>False when no further battle is possible.</summary>
     private bool PlayOne(int battle, int meeting)
     {
         StepUntil(() => _player!.CallStaticFunc<bool>("IsInLobby"), LongestWait);
@@ -241,7 +241,7 @@ internal sealed class PairClient
             _holes = BoardCare.Describe(battle.LevelPresenter);
     }
 
-    /// One break in ten lasts longer than the rules allow.
+    /// <summary>One break in ten lasts longer than the rules allow.</summary>
     private void Break()
     {
         _breakCount++;

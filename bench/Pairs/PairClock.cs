@@ -2,11 +2,11 @@ using System.IO.MemoryMappedFiles;
 
 namespace Vellaro.Bench;
 
-/// Shares the stepped time of two client processes and their server. A client that is far ahead waits, and so does one with
-/// messages on their way to it.
+/// <summary>Shares the stepped time of two client processes and their server. A client that is far ahead waits, and so does one with
+/// messages on their way to it.</summary>
 internal sealed class PairClock : IDisposable
 {
-    /// How many steps one client may be ahead of the other; real devices differ by more.
+    /// <summary>How many steps one client may be ahead of the other; real devices differ by more.</summary>
     private const long Lead = 20;
     private const long Resting = long.MaxValue;
 
@@ -14,17 +14,17 @@ internal sealed class PairClock : IDisposable
     private readonly MemoryMappedViewAccessor _view;
     private readonly int? _side;
 
-    /// Without a side, it only watches.
+    /// <summary>Without a side, it only watches.</summary>
     public PairClock(string folder, int? side = null)
     {
         _file = MemoryMappedFile.CreateFromFile(Path.Combine(folder, "pair.clock"), FileMode.OpenOrCreate, null, 256);
         (_view, _side) = (_file.CreateViewAccessor(), side);
     }
 
-    /// The step of the client that is further ahead.
+    /// <summary>The step of the client that is further ahead.</summary>
     public long Latest => Math.Max(Awake(0), Awake(1));
 
-    /// Frames that the other side has handed to its open connection.
+    /// <summary>Frames that the other side has handed to its open connection.</summary>
     public long OtherSent => Other(2);
 
     public void Dispose()
@@ -38,7 +38,7 @@ internal sealed class PairClock : IDisposable
         _file.Dispose();
     }
 
-    /// False when the other side is gone.
+    /// <summary>False when the other side is gone.</summary>
     public bool Advance(long step, long sent)
     {
         Write(2, sent);
@@ -46,7 +46,7 @@ internal sealed class PairClock : IDisposable
         return WaitUntil(() => step <= Other(0) + Lead || Other(0) == Resting);
     }
 
-    /// Lets both begin their next battle together; returns the step at which to continue.
+    /// <summary>Lets both begin their next battle together; returns the step at which to continue.</summary>
     public long Meet(long step, int battle)
     {
         Write(0, Resting);
@@ -57,17 +57,17 @@ internal sealed class PairClock : IDisposable
         return next;
     }
 
-    /// For a side that takes no part itself: the other may begin this battle, in its own time.
+    /// <summary>For a side that takes no part itself: the other may begin this battle, in its own time.</summary>
     public void Invite(int battle)
     {
         Write(0, Resting);
         Write(1, battle);
     }
 
-    /// Whether the other side is ready for this battle.
+    /// <summary>Whether the other side is ready for this battle.</summary>
     public bool IsReady(int battle) => Other(1) >= battle;
 
-    /// The other side waits, or goes on in its own time.
+    /// <summary>The other side waits, or goes on in its own time.</summary>
     public void Hold(bool isHeld) => Write(0, isHeld ? Read(1 - _side!.Value, 0) : Resting);
 
     private static bool WaitUntil(Func<bool> condition)

@@ -7,17 +7,17 @@ using Vellaro.Server.Battle;
 
 namespace Vellaro.Bench;
 
-/// Whole battles between two players, each in its own process, from lobby to lobby over the real server. Pairs play in
-/// parallel, each with its own server and clock. A number always gives the same battle, so `First` can repeat any of them.
+/// <summary>Whole battles between two players, each in its own process, from lobby to lobby over the real server. Pairs play in
+/// parallel, each with its own server and clock. A number always gives the same battle, so `First` can repeat any of them.</summary>
 internal sealed record PairRun(int Battles, int First, int Pairs)
 {
-    /// Each pair takes two short-lived processes, which never earn back the cost of the second round of optimisation.
+    /// <summary>Each pair takes two short-lived processes, which never earn back the cost of the second round of optimisation.</summary>
     public static readonly Dictionary<string, string> ShortLived = new()
     {
         ["DOTNET_TieredPGO"] = "0", ["DOTNET_EnableWriteXorExecute"] = "0", ["DOTNET_gcConcurrent"] = "0",
     };
 
-    /// After this many battles, two new players take over.
+    /// <summary>After this many battles, two new players take over.</summary>
     private const int AtOnce = 100;
 
     private readonly Lock _results = new();
@@ -33,17 +33,17 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
     public int Missed { get; private set; }
     public int Lost { get; private set; }
 
-    /// Battles that gave other points when they were played again from what both had sent, as the server does it.
+    /// <summary>Battles that gave other points when they were played again from what both had sent, as the server does it.</summary>
     public int Replayed { get; private set; }
     public int OtherReplays { get; private set; }
 
-    /// Battles that stood still for a while, and those where cells stayed empty.
+    /// <summary>Battles that stood still for a while, and those where cells stayed empty.</summary>
     public int Standstills { get; private set; }
     public int Holes { get; private set; }
     public double Seconds { get; private set; }
     public int[] Operations { get; } = new int[16];
 
-    /// Each error with the battles where it was logged.
+    /// <summary>Each error with the battles where it was logged.</summary>
     public Dictionary<string, List<int>> Faults { get; } = [];
 
     public PairRun Play()
@@ -55,7 +55,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         return this;
     }
 
-    /// After a battle that doesn't end, two new players continue with the next one.
+    /// <summary>After a battle that doesn't end, two new players continue with the next one.</summary>
     private async Task PlayShare(int next, int end)
     {
         while (next < end)
@@ -85,7 +85,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         return next;
     }
 
-    /// Keeps the server's time in step with that of its two players.
+    /// <summary>Keeps the server's time in step with that of its two players.</summary>
     public static async Task Tick(SteppedClock clock, PairClock time, CancellationToken over, Action? ticked = null)
     {
         for (var last = 0L; !over.IsCancellationRequested;)
@@ -124,7 +124,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
         battles.Add(battle);
     }
 
-    /// The message and the topmost methods of the game itself.
+    /// <summary>The message and the topmost methods of the game itself.</summary>
     private static string Shorten(string fault) => string.Join("\n", fault.Split('\n') is var lines
         ? lines.Take(1).Concat(lines.Where(l => l.Contains("at Vellaro", StringComparison.Ordinal)).Take(2)) : []);
 
@@ -189,7 +189,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
 
     private static string? Room(BattleReport report) => JsonNode.Parse(report.Record)?["Start"]?["roomNo"]?.GetValue<string>();
 
-    /// Both boards must match for as long as both were played, and a finished battle must have finished on both.
+    /// <summary>Both boards must match for as long as both were played, and a finished battle must have finished on both.</summary>
     private static string? Difference(BattleReport a, BattleReport b)
     {
         var common = Math.Min(a.Hashes.Count, b.Hashes.Count);
@@ -202,7 +202,7 @@ internal sealed record PairRun(int Battles, int First, int Pairs)
             + $"{a.Score}:{a.OtherScore} and {b.OtherScore}:{b.Score}; see {Keep(a)} and {Keep(b)}";
     }
 
-    /// Saves the battle's record, so that it can be replayed.
+    /// <summary>Saves the battle's record, so that it can be replayed.</summary>
     public static string Keep(BattleReport report) => Keep(report.Record);
 
     public static string Keep(string text)

@@ -2,16 +2,16 @@ using System.Diagnostics;
 
 namespace Vellaro.Bench;
 
-/// Two machines with addresses of their own: network namespaces, joined by a cable. Making them takes root.
+/// <summary>Two machines with addresses of their own: network namespaces, joined by a cable. Making them takes root.</summary>
 internal static class TwoHosts
 {
     public const string Address = "10.77.0.1";
     private const string GuestAddress = "10.77.0.2", Setting = "VELLARO_BENCH_GUEST";
 
-    /// The namespace for the second player; null if everything runs on one machine.
+    /// <summary>The namespace for the second player; null if everything runs on one machine.</summary>
     public static string? Guest => Environment.GetEnvironmentVariable(Setting);
 
-    /// Runs the bench again on the first machine; null if it is there already.
+    /// <summary>Runs the bench again on the first machine; null if it is there already.</summary>
     public static int? RunAgain(params string[] args)
     {
         if (Guest != null)
@@ -39,7 +39,7 @@ internal static class TwoHosts
         }
     }
 
-    /// The arguments of `ip` that run a command on one of the machines.
+    /// <summary>The arguments of `ip` that run a command on one of the machines.</summary>
     public static string[] On(string host) => ["netns", "exec", host];
 
     private static void Ip(string arguments)

@@ -7,12 +7,12 @@ using Microsoft.Extensions.Logging;
 
 namespace Vellaro.Bench;
 
-/// A very unreliable connection from a game to its server, which dies now and then.
+/// <summary>A very unreliable connection from a game to its server, which dies now and then.</summary>
 internal sealed class BadRoad : IAsyncDisposable
 {
     private enum Fault { LostRequest, LostReply, Doubled, Garbled, DeadServer, None }
 
-    /// How many of a hundred requests suffer each fault, in the order of `Fault`.
+    /// <summary>How many of a hundred requests suffer each fault, in the order of `Fault`.</summary>
     private static readonly int[] Often = [3, 3, 3, 3, 1];
 
     private const int LongestDelay = 20;
@@ -54,7 +54,7 @@ internal sealed class BadRoad : IAsyncDisposable
         _http.Dispose();
     }
 
-    /// Handles one request at a time, as the games send them.
+    /// <summary>Handles one request at a time, as the games send them.</summary>
     private async Task Pass(HttpContext context)
     {
         await _turn.WaitAsync();

@@ -8,13 +8,13 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// One player: the game without a window, trying every pack of coins in the shop once. Arguments: the hall's address, the
-/// player's folder, and a seed; without one (-1) it only waits until nothing is left to be paid out.
+/// <summary>One player: the game without a window, trying every pack of coins in the shop once. Arguments: the hall's address, the
+/// player's folder, and a seed; without one (-1) it only waits until nothing is left to be paid out.</summary>
 internal static class Buyer
 {
     public const string Name = "buyer";
 
-    /// What it reports: who it is and its coins; that it tries to buy; that all is well. Anything else is a fault.
+    /// <summary>What it reports: who it is and its coins; that it tries to buy; that all is well. Anything else is a fault.</summary>
     public const string In = "in", Tries = "tries", Done = "done";
 
     private const int CoinPacks = 5, MostConnections = 10;
@@ -83,7 +83,7 @@ internal static class Buyer
         return Done;
     }
 
-    /// Connects as often as needed, as a store hands over one purchase of each product per connection.
+    /// <summary>Connects as often as needed, as a store hands over one purchase of each product per connection.</summary>
     private static string Settle(Till till)
     {
         for (var i = 0; i < MostConnections; i++)
@@ -101,7 +101,7 @@ internal static class Buyer
         return "purchases stay unconfirmed";
     }
 
-    /// Waits until no purchase is running and nothing covers the screen.
+    /// <summary>Waits until no purchase is running and nothing covers the screen.</summary>
     private static bool Rest() => Until(() => !Iap.IsInitializing && Iap.VLState == OrrinIAP.VLPurchaseState.None && !TansyTools.Instance.IsLoading);
 
     private static bool Until(Func<bool> condition)
@@ -120,7 +120,7 @@ internal static class Buyer
         Console.Out.Flush();
     }
 
-    /// Answers its dialog at random: most offers are bought, some are paid for later, some are left.
+    /// <summary>Answers its dialog at random: most offers are bought, some are paid for later, some are left.</summary>
     private sealed class Till(Random random) : PlayMoneyStore
     {
         public void SettleAll()

@@ -4,8 +4,8 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Bench;
 
-/// `purchases 1000 [seed]`: this many purchases, with each game in its own process. Games and servers are killed at random
-/// moments, and requests and replies are lost, doubled and garbled. Then every player's purse must hold what was paid for.
+/// <summary>`purchases 1000 [seed]`: this many purchases, with each game in its own process. Games and servers are killed at random
+/// moments, and requests and replies are lost, doubled and garbled. Then every player's purse must hold what was paid for.</summary>
 internal static class PurchasesBench
 {
     private const int Lanes = 4, MostKills = 2, MostTriesBeforeKill = 8, LongestDelay = 150;
@@ -32,7 +32,7 @@ internal static class PurchasesBench
         return Sum(t => t.Lost + t.Doubled + t.Stuck) == 0 ? 0 : 1;
     }
 
-    /// One server with its players, one after another.
+    /// <summary>One server with its players, one after another.</summary>
     private static async Task<Tally> RunLane(Random random)
     {
         var (tally, folder) = (new Tally(), Directory.CreateTempSubdirectory("vellaro-purchases-").FullName);
@@ -55,7 +55,7 @@ internal static class PurchasesBench
         return tally;
     }
 
-    /// True when the game was killed. Without `random` it only waits for what is left of earlier purchases.
+    /// <summary>True when the game was killed. Without `random` it only waits for what is left of earlier purchases.</summary>
     private static async Task<bool> Play(BadRoad road, string home, Random? random, Tally tally, Dictionary<long, long> purses)
     {
         var killAt = random?.Next(1, 2 * MostTriesBeforeKill) ?? int.MaxValue;
@@ -99,7 +99,7 @@ internal static class PurchasesBench
         return false;
     }
 
-    /// Compares the store's payments with what the players hold.
+    /// <summary>Compares the store's payments with what the players hold.</summary>
     private static void Check(string data, Dictionary<long, long> purses, Tally tally)
     {
         using var database = new Database(data + "/players.db", NullLogger.Instance);

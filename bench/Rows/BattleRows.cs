@@ -4,8 +4,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// What battles do with rows: a skill or perk is used on one device and seen on the other, with this look, under this rule or
-/// on this level.
+/// <summary>What battles do with rows: a skill or perk is used on one device and seen on the other, with this look, under this rule or
+/// on this level.</summary>
 internal sealed class BattleRows : IRowUser
 {
     private const int Guide = 105, Skilled = 110, Seed = 7, SecondsToPlay = 20;
@@ -26,7 +26,7 @@ internal sealed class BattleRows : IRowUser
 
     public string Use(string table, Row row) => Uses[table](row);
 
-    /// Plays a few moves, or does something else.
+    /// <summary>Plays a few moves, or does something else.</summary>
     private static string Begin(string cast, Func<string>? act = null)
     {
         var faults = new List<string>();
@@ -44,7 +44,7 @@ internal sealed class BattleRows : IRowUser
         return string.Join("; ", faults);
     }
 
-    /// Says it and hears it.
+    /// <summary>Says it and hears it.</summary>
     private static string Say(Row row) => Begin("net=1", () =>
     {
         NetService.Instance.SyncExpression(row.Number("id"));

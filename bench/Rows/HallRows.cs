@@ -7,14 +7,14 @@ using Looks = Vellaro.Server.Hall.Looks;
 
 namespace Vellaro.Bench;
 
-/// What the hall does with rows: sells goods, gives prizes, runs events, wears what players choose. Each row has a rich player
-/// of its own, who comes back after a long time.
+/// <summary>What the hall does with rows: sells goods, gives prizes, runs events, wears what players choose. Each row has a rich player
+/// of its own, who comes back after a long time.</summary>
 internal sealed partial class HallRows : IRowUser
 {
     private const int Fine = 200, FirstFilm = 70_000, FilmForOwnersOfCard = 43, GoodsForConnecting = 50025, GoodsForReturning = 50160;
     private const int Away = 500, BattlesPerEvent = 5;
 
-    /// The store asks for the money of weeks.
+    /// <summary>The store asks for the money of weeks.</summary>
     private static readonly TimeSpan TimeAway = TimeSpan.FromDays(Away);
 
     private readonly TestServer _server;
@@ -129,7 +129,7 @@ internal sealed partial class HallRows : IRowUser
         return await (goods.Number("wheel") > 0 ? Ask("GoogleService/purchase", receipt) : Receive(goods.Goods("goods"), "GoogleService/purchase", receipt));
     }
 
-    /// Lets everything happen that the offer waits for, and takes its stages in their order.
+    /// <summary>Lets everything happen that the offer waits for, and takes its stages in their order.</summary>
     private async Task SellOffer(Row rule)
     {
         foreach (var (kind, values) in Conditions(rule, "trigger_content").Concat(Conditions(rule, "filter_content").Select(filter => (-filter.Kind, filter.Values))))
@@ -143,7 +143,7 @@ internal sealed partial class HallRows : IRowUser
             await (goods.Text("product") != "" ? Pay(goods) : Receive(goods.Goods("goods"), "GiftBagService/receiveMultiGift", new { giftId = goods.Number("id") }));
     }
 
-    /// Filters have negative numbers.
+    /// <summary>Filters have negative numbers.</summary>
     private static void Meet(Player player, int kind, int value)
     {
         switch (kind)
@@ -184,7 +184,7 @@ internal sealed partial class HallRows : IRowUser
             await Receive([new Good(row.Number("id"), row.Number($"{pack}_count"))], "MatchService/buyGoods", new { type, id = row.Number("id") }, row.Number($"{pack}_price"));
     }
 
-    /// Buys the character, takes it into a battle, and collects cards for its other look.
+    /// <summary>Buys the character, takes it into a battle, and collects cards for its other look.</summary>
     private async Task Hire(Row row)
     {
         const int forFilm = 4;
@@ -307,7 +307,7 @@ internal sealed partial class HallRows : IRowUser
         }
     }
 
-    /// Wins battles until the event is over, and gets what they have earned.
+    /// <summary>Wins battles until the event is over, and gets what they have earned.</summary>
     private async Task TakePart(Row row)
     {
         var run = await WaitFor(row.Number("aid"));
@@ -323,7 +323,7 @@ internal sealed partial class HallRows : IRowUser
         Check(await Parcels() > before, "nothing was won");
     }
 
-    /// Wins until the fire burns.
+    /// <summary>Wins until the fire burns.</summary>
     private async Task LightFire(Row row)
     {
         var fire = 0;

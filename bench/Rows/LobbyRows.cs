@@ -11,8 +11,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// What the lobby shows of rows: gifts, offers, events, and whatever opens by itself. The player really has them; each window is
-/// opened and left again. The lessons begin here too.
+/// <summary>What the lobby shows of rows: gifts, offers, events, and whatever opens by itself. The player really has them; each window is
+/// opened and left again. The lessons begin here too.</summary>
 internal sealed partial class LobbyRows : IRowUser
 {
     private const double LongestWindow = 60, SecondsToOpen = 1.5, SecondsBetweenPresses = 0.4, LongestStart = 30;
@@ -90,7 +90,7 @@ internal sealed partial class LobbyRows : IRowUser
             }));
     }
 
-    /// The game is closed until the event is on.
+    /// <summary>The game is closed until the event is on.</summary>
     private void WaitFor(Row row, Func<Run, bool> isMeant)
     {
         ChatSocketManager.Instance.StopSocket();
@@ -139,7 +139,7 @@ internal sealed partial class LobbyRows : IRowUser
 
     private static LuaTable Load(string script) => (LuaTable)LuaEnvManager.GetInstance()!.Env!.DoString(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, script)))[0]!;
 
-    /// False if the condition doesn't hold in time.
+    /// <summary>False if the condition doesn't hold in time.</summary>
     private static bool Wait(double seconds, Func<bool>? condition = null)
     {
         for (var left = Time.ToSteps(seconds); left > 0; left--)

@@ -6,14 +6,14 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// Whether skills and perks do as much as their texts say, as the first act of a battle.
+/// <summary>Whether skills and perks do as much as their texts say, as the first act of a battle.</summary>
 internal static class PowerDeeds
 {
     private const int Seed = 7, FirstPerk = 201, StepsBetween = 20;
     private const double LongestAct = 60;
 
-    /// What happened to the board: the pieces that burst, the first ones first, the special ones that it has now, the colours of which no
-    /// piece was left, how many more there were of the player's colour, and the moves gained.
+    /// <summary>What happened to the board: the pieces that burst, the first ones first, the special ones that it has now, the colours of
+    /// which no piece was left, how many more there were of the player's colour, and the moves gained.</summary>
     private sealed record Effect(List<Piece> Burst, List<ItemType> Made, int Cleared, int Own, int Moves)
     {
         public int Columns => Burst.Select(piece => piece.Column).Distinct().Count();
@@ -22,7 +22,7 @@ internal static class PowerDeeds
 
     private readonly record struct Piece(int Column, int Row, ColorType Colour);
 
-    /// By the numbers in the text, in its order.
+    /// <summary>By the numbers in the text, in its order.</summary>
     private static readonly Dictionary<int, Func<Effect, int[], bool>> Deeds = new()
     {
         [101] = (did, said) => did.Burst.Count >= said[0] && did.Burst.Take(said[0]).All(piece => piece.Colour != ColorType.Color1),
@@ -45,7 +45,7 @@ internal static class PowerDeeds
         [212] = (did, said) => did.Made.Count(type => type == ItemType.Lightning) == said[0],
     };
 
-    /// What is wrong, or nothing.
+    /// <summary>What is wrong, or nothing.</summary>
     public static string Try(int id)
     {
         if (!Deeds.TryGetValue(id, out var isKept))

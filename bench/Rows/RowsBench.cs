@@ -2,9 +2,9 @@ using Vellaro.Server.Content;
 
 namespace Vellaro.Bench;
 
-/// `rows [TABLES]`: uses every row of the tables in `Game/Config` once, the way the game does: in the hall, in the lobby and in
+/// <summary>`rows [TABLES]`: uses every row of the tables in `Game/Config` once, the way the game does: in the hall, in the lobby and in
 /// battles, and checks that players get what they read about it: see `Deeds` in HallRows.Deeds.cs and PowerDeeds.cs. Tables are
-/// named without `_config` and separated by commas. A new table needs a line in one of the three.
+/// named without `_config` and separated by commas. A new table needs a line in one of the three.</summary>
 internal static class RowsBench
 {
     private const string Part = "--part", Hall = "hall", Lobby = "lobby", Battle = "battle";
@@ -77,7 +77,7 @@ internal static class RowsBench
     }
 }
 
-/// One of the places where rows are used. Returns or throws what went wrong.
+/// <summary>One of the places where rows are used. Returns or throws what went wrong.</summary>
 internal interface IRowUser
 {
     IEnumerable<string> Tables { get; }

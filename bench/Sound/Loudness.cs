@@ -2,16 +2,16 @@ using Vellaro.ContentPacker;
 
 namespace Vellaro.Bench;
 
-/// Loudness in LUFS: weighted like human hearing, both channels added, pauses left out.
+/// <summary>Loudness in LUFS: weighted like human hearing, both channels added, pauses left out.</summary>
 internal sealed class Loudness
 {
     private const int Parts = 10, BlockParts = 4;
     private const double Silence = -70, Pause = -10;
 
-    /// The weighted power of each tenth of a second.
+    /// <summary>The weighted power of each tenth of a second.</summary>
     private readonly double[] _powers;
 
-    /// `samples`: both channels, interleaved.
+    /// <summary>`samples`: both channels, interleaved.</summary>
     public Loudness(IReadOnlyList<float> samples, int rate)
     {
         var length = rate / Parts;
@@ -39,7 +39,7 @@ internal sealed class Loudness
         }
     }
 
-    /// The loudest second, and when it begins.
+    /// <summary>The loudest second, and when it begins.</summary>
     public (double Level, double At) LoudestSecond => Means(Parts).Select((p, i) => (Decibels(p), i / (double)Parts)).Max();
 
     private IEnumerable<double> Means(int parts) =>

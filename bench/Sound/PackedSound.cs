@@ -1,18 +1,19 @@
 namespace Vellaro.Bench;
 
-/// The measurable properties of a packed sound.
+/// <summary>The measurable properties of a packed sound.</summary>
 internal sealed class PackedSound
 {
-    /// Samples in five milliseconds.
+    /// <summary>Samples in five milliseconds.</summary>
     private const int Moment = Recording.Rate / 200;
 
-    /// Shares of the loudest moment: a sound begins when it exceeds the first, and still rings at its end above the second.
+    /// <summary>Shares of the loudest moment: a sound begins when it exceeds the first, and still rings at its end above the
+    /// second.</summary>
     private const double Onset = 0.25, Ringing = 0.0316;
 
-    /// In seconds. Shorter sounds answer a press and must not swell.
+    /// <summary>In seconds. Shorter sounds answer a press and must not swell.</summary>
     private const double LatestOnset = 0.015, ShortestSwell = 0.5;
 
-    /// In a swell, the loudness grows by no more than this factor from one moment to the next.
+    /// <summary>In a swell, the loudness grows by no more than this factor from one moment to the next.</summary>
     private const double Jump = 4;
 
     private readonly short[] _samples;
@@ -45,7 +46,7 @@ internal sealed class PackedSound
         }
     }
 
-    /// Both channels, interleaved, as loud as the speaker plays them.
+    /// <summary>Both channels, interleaved, as loud as the speaker plays them.</summary>
     public List<float> AsPlayed()
     {
         var played = new List<float>(_samples.Length / _channels * 2);

@@ -6,13 +6,13 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Bench;
 
-/// The scenes that `sound` listens to.
+/// <summary>The scenes that `sound` listens to.</summary>
 internal static class Performance
 {
     private const double LongestBattle = 900, SecondsOfResult = 12, Sight = 0.5;
     private const int StepsBetween = 90, AtOnce = 20, LongestChain = 8;
 
-    /// The lobby while a battle's coins and trophies arrive.
+    /// <summary>The lobby while a battle's coins and trophies arrive.</summary>
     public static async Task<Recording> Earnings()
     {
         await using var server = await LobbyRun.Open("sound") ?? throw new TimeoutException("there is no lobby to listen to");
@@ -26,7 +26,7 @@ internal static class Performance
         return recording;
     }
 
-    /// The options of a battle with each daily rule.
+    /// <summary>The options of a battle with each daily rule.</summary>
     public static string[] Tour()
     {
         using var battle = new ShownBattle(1, "");
@@ -35,7 +35,7 @@ internal static class Performance
         return scripts.RequireAndGetLocalTable("AnyBattle")!.CallStaticFunc<string>("Tour")!.Split('\n');
     }
 
-    /// A whole battle with its result. The lobby has loaded nothing, as in a player's first battle.
+    /// <summary>A whole battle with its result. The lobby has loaded nothing, as in a player's first battle.</summary>
     public static Recording Battle(int number, string cast, HashSet<string> asked)
     {
         var recording = new Recording();
@@ -68,7 +68,7 @@ internal static class Performance
     private static void AddScripts(LuaEnvManager scripts, string folder) =>
         scripts.Env!.AddLoader(new FileScriptLoader(Path.Combine(AppContext.BaseDirectory, folder), ".lua").LoadScript);
 
-    /// Several of these sounds in a single step.
+    /// <summary>Several of these sounds in a single step.</summary>
     public static Recording AllAtOnce(IEnumerable<AudioClip> clips)
     {
         var recording = new Recording();

@@ -1,12 +1,12 @@
 namespace Vellaro.Bench;
 
-/// Mixes and records what the game plays, as the speaker would play it, in the game's own time.
+/// <summary>Mixes and records what the game plays, as the speaker would play it, in the game's own time.</summary>
 internal sealed class Recording : IAudioDevice
 {
     public const int Rate = SoundFile.Rate;
     private const int StepFrames = Rate / Time.StepsPerSecond;
 
-    /// Nobody notices sounds below this level, nor their end.
+    /// <summary>Nobody notices sounds below this level, nor their end.</summary>
     private const float Audible = 0.01f;
 
     private static readonly Dictionary<string, short[]> Unpacked = [];
@@ -15,18 +15,18 @@ internal sealed class Recording : IAudioDevice
     private readonly Limiter _limiter = new();
     private readonly float[] _step = new float[StepFrames * 2];
 
-    /// Both channels, interleaved.
+    /// <summary>Both channels, interleaved.</summary>
     public List<float> Samples { get; } = [];
 
-    /// The names of all sounds that were loud enough to be heard.
+    /// <summary>The names of all sounds that were loud enough to be heard.</summary>
     public IEnumerable<string> Heard => _heard.Select(h => h.Name);
 
-    /// Sounds that were stopped while they could still be heard.
+    /// <summary>Sounds that were stopped while they could still be heard.</summary>
     public List<string> Cut { get; } = [];
 
     private double Seconds => Samples.Count / 2.0 / Rate;
 
-    /// The sounds that began around the second that starts at `moment`.
+    /// <summary>The sounds that began around the second that starts at `moment`.</summary>
     public IEnumerable<string> HeardAt(double moment) => _heard.Where(h => h.At > moment - 0.5 && h.At < moment + 1).Select(h => h.Name);
 
     public IVoice? Start(AudioClip clip, bool loops, float from)

@@ -1,6 +1,6 @@
 namespace Vellaro.Bench;
 
-/// Writes stereo sound as a WAV file.
+/// <summary>Writes stereo sound as a WAV file.</summary>
 internal static class WaveFile
 {
     private const int HeadSize = 36, FormatSize = 16, Bits = 16, Channels = 2;

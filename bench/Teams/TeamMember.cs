@@ -5,8 +5,8 @@ using System.Text.Json;
 
 namespace Vellaro.Bench;
 
-/// A player that behaves like the game's scripts: resends unconfirmed messages, repeats requests with the same number, and
-/// waits for each answer. `stays`: never leaves the first team.
+/// <summary>A player that behaves like the game's scripts: resends unconfirmed messages, repeats requests with the same number, and
+/// waits for each answer. `stays`: never leaves the first team.</summary>
 internal sealed class TeamMember(TestServer server, TestPlayer player, List<TeamMember> all, List<long> teams, int seed, bool stays)
 {
     private const int Message = 2, Wish = 3, TooFast = 4, Invitation = 61, Answer = 62;
@@ -71,7 +71,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
         }
     }
 
-    /// Compares what the server holds with the replies that this player received.
+    /// <summary>Compares what the server holds with the replies that this player received.</summary>
     public (int Lost, int Doubled) Compare()
     {
         var (lost, doubled) = (_unheard.Count, _twice);
@@ -87,7 +87,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
         return (lost, doubled);
     }
 
-    /// Listens until everybody is done, reconnecting as often as needed.
+    /// <summary>Listens until everybody is done, reconnecting as often as needed.</summary>
     public async Task Listen(CancellationToken stop)
     {
         var buffer = new byte[65536];
@@ -271,7 +271,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
             await Send($$"""1003:0:0:15{"type":{{Invitation}},"destuid":"{{asked.Uid}}","value":1,"time":"{{asked.Time}}","msg":"{{(asked.Time.EndsWith(Stranger, StringComparison.Ordinal) ? Stranger : "")}}"}""");
     }
 
-    /// Tries operations that only others are allowed to use.
+    /// <summary>Tries operations that only others are allowed to use.</summary>
     private async Task TryForbidden()
     {
         if (!stays)
@@ -316,7 +316,7 @@ internal sealed class TeamMember(TestServer server, TestPlayer player, List<Team
         }
     }
 
-    /// One in five replies is lost, or its request arrives twice.
+    /// <summary>One in five replies is lost, or its request arrives twice.</summary>
     private async Task<JsonElement> Ask(string name, object body)
     {
         var (seq, service) = (++_seq, name.Contains('/') ? name : "TeamService/" + name);

@@ -1,7 +1,7 @@
 namespace Vellaro.Bench;
 
-/// `teams 200 [seconds]`: this many players in teams of ten talk, wish for cards, help, come and go, and challenge each
-/// other, while connections break and replies get lost. Some also try forbidden operations.
+/// <summary>`teams 200 [seconds]`: this many players in teams of ten talk, wish for cards, help, come and go, and challenge each
+/// other, while connections break and replies get lost. Some also try forbidden operations.</summary>
 internal static class TeamsBench
 {
     private const int House = 20, TeamSize = 10, Closed = 2, Demanding = 5000;

@@ -4,7 +4,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Bench;
 
-/// A practice battle at its first move, then as a victory and as a defeat.
+/// <summary>A practice battle at its first move, then as a victory and as a defeat.</summary>
 internal static class BattleScreens
 {
     private const double SecondsToRest = 2;
@@ -12,8 +12,8 @@ internal static class BattleScreens
 
     public static readonly string[] Names = ["battle", "victory", "defeat"];
 
-    /// `shown` gets each screen's name and object. `hear` gets what is logged once the battle has opened:
-    /// requests that the lobby left behind may still fail before.
+    /// <summary>`shown` gets each screen's name and object. `hear` gets what is logged once the battle has opened:
+    /// requests that the lobby left behind may still fail before.</summary>
     public static void Show(string language, int width, int height, Action<string, SceneObject> shown, Action<string, string, LogKind> hear)
     {
         Screen.SetSize(width, height);

@@ -1,12 +1,12 @@
 namespace Vellaro.Bench;
 
-/// The days on which events can be seen.
+/// <summary>The days on which events can be seen.</summary>
 internal static class EventDays
 {
-    /// Some events take place only every second season.
+    /// <summary>Some events take place only every second season.</summary>
     private const int DaysOfTwoSeasons = 56;
 
-    /// The fewest days, counted from now, on which all events run that don't run now.
+    /// <summary>The fewest days, counted from now, on which all events run that don't run now.</summary>
     public static IEnumerable<int> After(DateTimeOffset now)
     {
         int[] On(int day) => [.. AnyPlayer.RunsAt(now.AddDays(day)).Select(run => run.Id)];

@@ -2,22 +2,22 @@ using Orrin.Lua;
 
 namespace Vellaro.Bench;
 
-/// A visit to the lobby as players make it: from one page to the next, scrolling, with windows over them that show something else
-/// than last time, while the guide explains what is new. So everything is judged after something else has been there.
+/// <summary>A visit to the lobby as players make it: from one page to the next, scrolling, with windows over them that show something else
+/// than last time, while the guide explains what is new. So everything is judged after something else has been there.</summary>
 internal static class LobbyVisit
 {
     private const int StepsToScroll = 20;
 
-    /// The guide waits until a page or window has come to rest.
+    /// <summary>The guide waits until a page or window has come to rest.</summary>
     private const int StepsToSpeak = 180, StepsToFinish = 20;
 
     private static int _visits;
 
-    /// How many objects there were after each visit since the lobby was opened, by path.
+    /// <summary>How many objects there were after each visit since the lobby was opened, by path.</summary>
     private static readonly List<Dictionary<string, int>> Counts = [];
     private static string _language = "";
 
-    /// `shown` gets each page, and what the guide says there and in windows, with its name.
+    /// <summary>`shown` gets each page, and what the guide says there and in windows, with its name.</summary>
     public static void Take(LuaTable walk, LuaTable visit, string[] names, string where, Action<SceneObject, string> shown)
     {
         var pages = visit.CallStaticFunc<string>("Pages")!.Split(' ');
@@ -52,7 +52,7 @@ internal static class LobbyVisit
         CountLeftovers(where);
     }
 
-    /// Hears all that the guide has to say here.
+    /// <summary>Hears all that the guide has to say here.</summary>
     private static void Listen(LuaTable visit, string place, Action<SceneObject, string> shown)
     {
         SceneObject? Guide() => visit.CallStaticFunc<SceneObject>("Guide");
@@ -69,7 +69,8 @@ internal static class LobbyVisit
         }
     }
 
-    /// Whatever there is more of after each visit is left over. Three visits tell, as the first one opens much for the first time.
+    /// <summary>Whatever there is more of after each visit is left over. Three visits tell, as the first one opens much for the first
+    /// time.</summary>
     private static void CountLeftovers(string where)
     {
         if (_language != Locales.Selected)

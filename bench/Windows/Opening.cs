@@ -2,13 +2,13 @@ using Orrin.Lua;
 
 namespace Vellaro.Bench;
 
-/// Opens and closes pages and windows, and notes what goes wrong.
+/// <summary>Opens and closes pages and windows, and notes what goes wrong.</summary>
 internal static class Opening
 {
     private const int StepsToOpen = 20;
     private const int StepsToClose = 20;
 
-    /// Fewer openings say nothing about what stays each time: the page behind changes by itself now and then.
+    /// <summary>Fewer openings say nothing about what stays each time: the page behind changes by itself now and then.</summary>
     private const int LeastToCompare = 10;
 
     public static SortedSet<string> Faults { get; } = [];
@@ -17,7 +17,7 @@ internal static class Opening
     public static (string Name, double Milliseconds) Slowest { get; private set; }
     public static WatchedNetwork Network { get; } = new();
 
-    /// What is being shown, for the report.
+    /// <summary>What is being shown, for the report.</summary>
     public static string At { get; set; } = "the start";
 
     public static void Hear(string text, string stack, LogKind kind)
@@ -26,7 +26,7 @@ internal static class Opening
             Faults.Add($"{At}: {text.Split('\n')[0]}");
     }
 
-    /// Waits until the server has answered all requests.
+    /// <summary>Waits until the server has answered all requests.</summary>
     public static void ComeToRest()
     {
         do
@@ -55,7 +55,7 @@ internal static class Opening
                     Leftovers.Add($"{At}: {path} stays each time");
     }
 
-    /// `isOther`: with other contents than usual. False if it didn't open.
+    /// <summary>`isOther`: with other contents than usual. False if it didn't open.</summary>
     public static bool Once(LuaTable walk, string name, string where, bool isOther, bool isMeasured = false, Action? whileOpen = null)
     {
         At = $"{name} ({where})";
@@ -86,7 +86,7 @@ internal static class Opening
 
     private static bool IsShown(LuaTable walk) => walk.CallStaticFunc<bool>("IsShown");
 
-    /// The time that the main thread worked for one opening.
+    /// <summary>The time that the main thread worked for one opening.</summary>
     private static void Measure(double milliseconds)
     {
         Milliseconds.Add(milliseconds);
@@ -94,7 +94,7 @@ internal static class Opening
             Slowest = (At, milliseconds);
     }
 
-    /// Counts all existing objects by path.
+    /// <summary>Counts all existing objects by path.</summary>
     public static Dictionary<string, int> CountObjects()
     {
         var counts = new Dictionary<string, int>();

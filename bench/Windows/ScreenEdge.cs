@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Vellaro.Bench;
 
-/// Finds texts and buttons that lie beyond the edge of the screen, at least in part.
+/// <summary>Finds texts and buttons that lie beyond the edge of the screen, at least in part.</summary>
 internal static class ScreenEdge
 {
-    /// In world units.
+    /// <summary>In world units.</summary>
     private const float Rounding = 0.02f;
 
-    /// `part` is in the rectangle's own units.
+    /// <summary>`part` is in the rectangle's own units.</summary>
     public static bool Cuts(Transform at, RectF part)
     {
         var (one, other) = (Flat(at.ToWorldPoint(new Vector3(part.X, part.Y, 0f))), Flat(at.ToWorldPoint(new Vector3(part.X + part.Width, part.Y + part.Height, 0f))));

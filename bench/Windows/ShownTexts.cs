@@ -1,14 +1,14 @@
 namespace Vellaro.Bench;
 
-/// Finds what players can't read or press: texts without enough room, texts that are too small in a window of the usual size, and
-/// texts and buttons off the screen.
+/// <summary>Finds what players can't read or press: texts without enough room, texts that are too small in a window of the usual size, and
+/// texts and buttons off the screen.</summary>
 internal static class ShownTexts
 {
     private const int UsualWidth = 540;
     private const float LeastPixels = 12f;
     private const int StepsToGrow = 100;
 
-    /// In interface units.
+    /// <summary>In interface units.</summary>
     private const float LargestButton = 800f;
 
     public static SortedSet<string> Cut { get; } = [];

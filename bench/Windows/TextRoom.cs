@@ -2,31 +2,32 @@ using System.Numerics;
 
 namespace Vellaro.Bench;
 
-/// Finds texts that fit their own rectangle but not what is around them: the box they stand on, or an area that clips them.
+/// <summary>Finds texts that fit their own rectangle but not what is around them: the box they stand on, or an area that clips
+/// them.</summary>
 internal static class TextRoom
 {
-    /// Letters closer to the end of a box touch its rim. In interface units, like all lengths here.
+    /// <summary>Letters closer to the end of a box touch its rim. In interface units, like all lengths here.</summary>
     private const float Air = 4f;
 
-    /// Capitals and digits, as a fraction of the font size.
+    /// <summary>Capitals and digits, as a fraction of the font size.</summary>
     private const float CapitalHeight = 0.71f;
 
-    /// A text within this distance of the middle of a box belongs to it.
+    /// <summary>A text within this distance of the middle of a box belongs to it.</summary>
     private const float MiddleOfBox = 6f;
 
     private const float Solid = 0.5f;
 
-    /// A box looks the same behind a whole line, except for its rim.
+    /// <summary>A box looks the same behind a whole line, except for its rim.</summary>
     private const float OtherColour = 0.2f;
 
     private static readonly Painter Painter = new();
     private static readonly Dictionary<Texture, byte[]> Pictures = [];
 
-    /// The object that cuts the text; null if all of it has room.
+    /// <summary>The object that cuts the text; null if all of it has room.</summary>
     public static SceneObject? CutBy(Label label) =>
         LinesOf(label).Select(line => AreaThatCuts(label, line) ?? BoxThatIsLeft(label, line)).FirstOrDefault(found => found != null);
 
-    /// What the letters of each line cover, without their outline.
+    /// <summary>What the letters of each line cover, without their outline.</summary>
     public static RectF[] LinesOf(Label label)
     {
         var (corner, scale) = (new Vector2(label.Rect!.Min.X, label.Rect.Max.Y), label.ShownFontSize / label.FontSize);
@@ -41,7 +42,7 @@ internal static class TextRoom
         ];
     }
 
-    /// What can be scrolled into view isn't cut, and what lies wholly outside is hidden on purpose.
+    /// <summary>What can be scrolled into view isn't cut, and what lies wholly outside is hidden on purpose.</summary>
     private static SceneObject? AreaThatCuts(Label label, RectF line)
     {
         var (cutsAcross, cutsUp) = (true, true);
@@ -90,7 +91,7 @@ internal static class TextRoom
     private static Vector3 PointOf(Label label, RectF line, float across, float up) =>
         label.Transform.ToWorldPoint(new Vector3(line.X + line.Width * across, line.Y + line.Height * up, 0f));
 
-    /// The image that was drawn last at this point before the object itself.
+    /// <summary>The image that was drawn last at this point before the object itself.</summary>
     private static Image? Behind(Transform at, Vector3 point)
     {
         for (; at.Parent is { } parent; at = parent)
@@ -102,7 +103,7 @@ internal static class TextRoom
         return null;
     }
 
-    /// The topmost image at this point among the first children and the object itself.
+    /// <summary>The topmost image at this point among the first children and the object itself.</summary>
     private static Image? LastOf(Transform at, int children, Vector3 point)
     {
         for (var i = children - 1; i >= 0; i--)
@@ -111,7 +112,7 @@ internal static class TextRoom
         return at is UIRect { Graphic: Image image } && ColourOf(image, point).W >= Solid ? image : null;
     }
 
-    /// Draws only this point of the image.
+    /// <summary>Draws only this point of the image.</summary>
     private static Vector4 ColourOf(Image image, Vector3 point)
     {
         const float speck = 1e-4f;

@@ -5,11 +5,11 @@ using System.Text.Json;
 
 namespace Vellaro.Desktop;
 
-/// Shown when the program cannot even load its first scene. Built in code, and its words are part of the program, as no content
-/// can be relied on.
+/// <summary>Shown when the program cannot even load its first scene. Built in code, and its words are part of the program, as no content
+/// can be relied on.</summary>
 internal static class Breakdown
 {
-    /// Stays until the player closes the window. Without a window, the console says it.
+    /// <summary>Stays until the player closes the window. Without a window, the console says it.</summary>
     public static void Show(Exception e, Func<GameWindow?> open)
     {
         var why = Explain(e);
@@ -27,7 +27,7 @@ internal static class Breakdown
         Host.Run(window);
     }
 
-    /// What the player can do something about.
+    /// <summary>What the player can do something about.</summary>
     internal static string Explain(Exception e) => e switch
     {
         TypeInitializationException { InnerException: { } cause } => Explain(cause),
@@ -38,7 +38,7 @@ internal static class Breakdown
         _ => $"{Say("start.failed.doc")}\n\n{e.Message}",
     };
 
-    /// The runtime names it in the middle of a long message.
+    /// <summary>The runtime names it in the middle of a long message.</summary>
     private static string NameOfLibrary(string message) => message.Split('\'') is [_, var name, ..] ? name : message;
 
     private static GameWindow? Try(Func<GameWindow?> open)

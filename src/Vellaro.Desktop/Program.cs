@@ -75,14 +75,14 @@ internal static class Program
         LocalServer.SayGoodbye();
     }
 
-    /// The runtime records which methods a session uses, and compiles them in the background during the next one.
+    /// <summary>The runtime records which methods a session uses, and compiles them in the background during the next one.</summary>
     private static void LearnWhatToCompile()
     {
         ProfileOptimization.SetProfileRoot(Folders.Data);
         ProfileOptimization.StartProfile("methods");
     }
 
-    /// Runs while the window opens: loads the content, and starts the local server if no other is configured.
+    /// <summary>Runs while the window opens: loads the content, and starts the local server if no other is configured.</summary>
     private static void Prepare(Options options)
     {
         Preparation.LoadLibraries();
@@ -101,14 +101,14 @@ internal static class Program
             throw new IOException($"{damaged.File} is not what it should be");
     }
 
-    /// Built beside this program's own folder.
+    /// <summary>Built beside this program's own folder.</summary>
     private static string FolderOfServer(string own)
     {
         const string name = "Vellaro.Desktop";
         return own.LastIndexOf(name, StringComparison.Ordinal) is >= 0 and var at ? own[..at] + LocalServer.Program + own[(at + name.Length)..] : own;
     }
 
-    /// For working on one part of the game: skips start-up and log-in, and runs the module in place of the launcher.
+    /// <summary>For working on one part of the game: skips start-up and log-in, and runs the module in place of the launcher.</summary>
     private static void RunScript(string module, string? argument)
     {
         var scripts = LuaEnvManager.CreateInstance();

@@ -3,16 +3,16 @@ using System.Diagnostics;
 
 namespace Vellaro.Desktop;
 
-/// Where the game was built, packs the content again when some of it is saved; `Assets` then shows it. The system reports the
-/// changes, so until then nothing runs.
+/// <summary>Where the game was built, packs the content again when some of it is saved; `Assets` then shows it. The system reports the
+/// changes, so until then nothing runs.</summary>
 internal static class SourceWatch
 {
-    /// A save may take several steps, and other versions arrive as many files.
+    /// <summary>A save may take several steps, and other versions arrive as many files.</summary>
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(200);
 
     private static FileSystemWatcher? _watcher;
 
-    /// `own`: this program's folder. `packed`: the folder of the packed content.
+    /// <summary>`own`: this program's folder. `packed`: the folder of the packed content.</summary>
     public static void Begin(string own, string packed)
     {
         var packer = Path.Combine(own.Replace(Path.Combine("src", "Vellaro.Desktop"), Path.Combine("tools", "ContentPacker")), "ContentPacker.dll");
@@ -38,7 +38,7 @@ internal static class SourceWatch
         }
     }
 
-    /// It reports mistakes in the content on the console. If another one is still at work, it waits for its turn.
+    /// <summary>It reports mistakes in the content on the console. If another one is still at work, it waits for its turn.</summary>
     private static void Pack(string packer)
     {
         try

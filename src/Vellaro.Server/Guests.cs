@@ -1,19 +1,21 @@
 namespace Vellaro.Server;
 
-/// Keeps the server running while somebody uses it: each window on this machine keeps one request open, and players elsewhere have
-/// the chat open. Some time after the last of them has gone, the server shuts down.
+/// <summary>Keeps the server running while somebody uses it: each window on this machine keeps one request open, and players elsewhere have
+/// the chat open. Some time after the last of them has gone, the server shuts down.</summary>
 internal sealed class Guests
 {
-    /// The header with the proof that this server is answering, and not another program that has taken over its old address.
+    /// <summary>The header with the proof that this server is answering, and not another program that has taken over its old
+    /// address.</summary>
     public const string Sign = "Vellaro.Server";
 
-    /// The header with the number of days by which the server's clock is ahead.
+    /// <summary>The header with the number of days by which the server's clock is ahead.</summary>
     public const string DaysAhead = "Days-Ahead";
 
-    /// The header that says whether other machines can reach the server.
+    /// <summary>The header that says whether other machines can reach the server.</summary>
     public const string Network = "Open-To-Network";
 
-    /// The headers with the number of players on other machines, and with the server's process, for whoever wants to end it.
+    /// <summary>The headers with the number of players on other machines, and with the server's process, for whoever wants to end
+    /// it.</summary>
     public const string Elsewhere = "Players-Elsewhere", Process = "Process";
 
     private readonly Lock _lock = new();
@@ -78,7 +80,7 @@ internal sealed class Guests
         }
     }
 
-    /// Somebody needs another kind of server, and waits until this one has ended.
+    /// <summary>Somebody needs another kind of server, and waits until this one has ended.</summary>
     private void MakeWay()
     {
         lock (_lock)

@@ -3,16 +3,16 @@ using System.Threading.Channels;
 
 namespace Vellaro.Server;
 
-/// A client's web socket: sends in order without blocking the caller, and reads whole messages of a limited size.
+/// <summary>A client's web socket: sends in order without blocking the caller, and reads whole messages of a limited size.</summary>
 internal sealed class Line(WebSocket socket, int longestMessage)
 {
-    /// More than all frames of a battle or all messages of a team, so only clients that don't read get there.
+    /// <summary>More than all frames of a battle or all messages of a team, so only clients that don't read get there.</summary>
     private const int MostWaiting = 1 << 20;
 
-    /// The memory that a message takes besides its bytes.
+    /// <summary>The memory that a message takes besides its bytes.</summary>
     private const int SizeOfMessage = 64;
 
-    /// Twice what a client sends again after a long battle.
+    /// <summary>Twice what a client sends again after a long battle.</summary>
     private const int MostReceived = 10_000;
 
     private static readonly TimeSpan LongestSend = TimeSpan.FromSeconds(20), ReceivedIn = TimeSpan.FromSeconds(10);
@@ -20,7 +20,7 @@ internal sealed class Line(WebSocket socket, int longestMessage)
     private readonly Channel<(WebSocketMessageType Type, byte[] Bytes)> _outgoing = Channel.CreateUnbounded<(WebSocketMessageType, byte[])>();
     private int _waiting;
 
-    /// A client that falls too far behind is disconnected.
+    /// <summary>A client that falls too far behind is disconnected.</summary>
     public void Send(byte[] bytes, WebSocketMessageType type = WebSocketMessageType.Binary)
     {
         if (Interlocked.Add(ref _waiting, bytes.Length + SizeOfMessage) <= MostWaiting)
@@ -29,17 +29,17 @@ internal sealed class Line(WebSocket socket, int longestMessage)
             Break();
     }
 
-    /// Closes once everything sent so far has gone out.
+    /// <summary>Closes once everything sent so far has gone out.</summary>
     public void Close() => _outgoing.Writer.TryComplete();
 
-    /// Closes at once and drops everything that is still waiting to be sent.
+    /// <summary>Closes at once and drops everything that is still waiting to be sent.</summary>
     public void Break()
     {
         Close();
         socket.Abort();
     }
 
-    /// Runs until either side closes. A message that is too long or broken ends it too, and so does a flood of messages.
+    /// <summary>Runs until either side closes. A message that is too long or broken ends it too, and so does a flood of messages.</summary>
     public async Task Run(Action<byte[], WebSocketMessageType> onMessage, CancellationToken stop)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stop);

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Vellaro.Server;
 
-/// The folder with the players' data. Only this user can read it, and only one server at a time uses it.
+/// <summary>The folder with the players' data. Only this user can read it, and only one server at a time uses it.</summary>
 internal sealed class OwnFolder : IDisposable
 {
     private const string TakenFile = "server.taken", SecretFile = "server.secret";
     private const UnixFileMode Private = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
-    /// The previous server may still be closing.
+    /// <summary>The previous server may still be closing.</summary>
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(5), Pause = TimeSpan.FromMilliseconds(50);
 
     private readonly FileStream _taken;
@@ -46,7 +46,7 @@ internal sealed class OwnFolder : IDisposable
             }
     }
 
-    /// Proves that this server knows the folder's secret without revealing it.
+    /// <summary>Proves that this server knows the folder's secret without revealing it.</summary>
     public string Prove(string word) => Convert.ToHexStringLower(HMACSHA256.HashData(_secret, Encoding.UTF8.GetBytes(word)));
 
     public void Dispose() => _taken.Dispose();

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Vellaro.Server;
 
-/// The lifetime of a server started by a game: it ends with its last guest or when told to, but not with the terminal
-/// it was started from. Other players may be in the middle of a battle.
+/// <summary>The lifetime of a server started by a game: it ends with its last guest or when told to, but not with the terminal
+/// it was started from. Other players may be in the middle of a battle.</summary>
 internal sealed class OwnLifetime(IHostApplicationLifetime life) : IHostLifetime, IDisposable
 {
     private static readonly PosixSignal[] OfTheTerminal = [PosixSignal.SIGINT, PosixSignal.SIGQUIT, PosixSignal.SIGHUP];

@@ -1,9 +1,9 @@
 namespace Vellaro.Server;
 
-/// Limits how often each player can do something, over any number of connections. Callers must hold the world's turn.
+/// <summary>Limits how often each player can do something, over any number of connections. Callers must hold the world's turn.</summary>
 internal sealed class Pace(World world, int most, TimeSpan span)
 {
-    /// From this many players on, those who have been idle are forgotten.
+    /// <summary>From this many players on, those who have been idle are forgotten.</summary>
     private const int ManyPlayers = 1000;
 
     private readonly Dictionary<long, Queue<TimeSpan>> _times = [];

@@ -2,12 +2,13 @@ using System.Net;
 
 namespace Vellaro.Server;
 
-/// Where a request comes from, and where it went.
+/// <summary>Where a request comes from, and where it went.</summary>
 internal static class Requests
 {
-    /// Whether a program on this machine sent it.
+    /// <summary>Whether a program on this machine sent it.</summary>
     public static bool IsFromHere(this HttpContext context) => context.Connection.RemoteIpAddress is { } address && IPAddress.IsLoopback(address);
 
-    /// The server's address as this client knows it, such as "http://192.168.0.5:20000": other machines need another one than this.
+    /// <summary>The server's address as this client knows it, such as "http://192.168.0.5:20000": other machines need another one than
+    /// this.</summary>
     public static string ServerAddress(this HttpRequest request) => $"http://{request.Host}";
 }

@@ -108,7 +108,7 @@ public sealed class PackerTests : IDisposable
             Pack(texts, ("Scripts/Game/A.lua", "local one, two = 'a.one', 'a.' .. 'two'")));
     }
 
-    /// It is finished once it has its own name.
+    /// <summary>It is finished once it has its own name.</summary>
     [Fact]
     public void An_unfinished_language_may_lack_texts_and_is_left_out_of_releases()
     {
@@ -271,7 +271,7 @@ public sealed class PackerTests : IDisposable
 
     private static SoundFile Sound(string address) => SoundFile.Parse(Assets.Load<AudioClip>(address)!.Read())!;
 
-    /// A sound that still rings at its end must not stop with a click.
+    /// <summary>A sound that still rings at its end must not stop with a click.</summary>
     [Fact]
     public void A_sound_fades_out_before_it_ends()
     {

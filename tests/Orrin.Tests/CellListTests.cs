@@ -7,7 +7,7 @@ public sealed class CellListTests : IDisposable
 
     public void Dispose() => _view.Dispose();
 
-    /// A list of 600 by 400 with cells of 190 by 90.
+    /// <summary>A list of 600 by 400 with cells of 190 by 90.</summary>
     private (ScrollView Scroll, CellList List) Make(int lanes, bool isSideways = false)
     {
         var frame = _view.Add("frame", size: new Vector2(600f, 400f));

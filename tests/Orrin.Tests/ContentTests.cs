@@ -49,7 +49,7 @@ public sealed class ShakeSettings : DataAsset
     public float Magnitude = 1f;
 }
 
-/// Packed content made of a few texts.
+/// <summary>Packed content made of a few texts.</summary>
 internal static class TestContent
 {
     public static void Use(string folder, params (string Address, AssetKind Kind, string Text, string Label)[] assets)

@@ -4,7 +4,7 @@ namespace Orrin.Tests;
 
 public partial class DrawingTests
 {
-    /// Records what would go to the graphics device.
+    /// <summary>Records what would go to the graphics device.</summary>
     private sealed class Recorder : IDrawDevice
     {
         public readonly List<(Texture? Texture, bool IsMasked, Vertex[] Corners)> Quads = [];
@@ -130,7 +130,7 @@ public partial class DrawingTests
         Assert.Equal(["broken (Broken) cannot be drawn", "InvalidOperationException: on purpose"], log);
     }
 
-    /// The screen's frame rate, the frame times in milliseconds, and the steps that run in each frame.
+    /// <summary>The screen's frame rate, the frame times in milliseconds, and the steps that run in each frame.</summary>
     [Theory]
     [InlineData(60, "16.7 16.7 15 18 16.7", "1 1 1 1 1")]
     [InlineData(59, "16.9 16.9 16.9 16.9", "1 1 1 1")]
@@ -147,7 +147,7 @@ public partial class DrawingTests
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int setenv(string name, string value, int overwrite);
 
-    /// On the real device: the window shows what the author wrote.
+    /// <summary>On the real device: the window shows what the author wrote.</summary>
     [Fact]
     public void Colours_masks_and_shaders_come_out_as_authored()
     {
@@ -200,7 +200,7 @@ public partial class DrawingTests
         Assert.Equal(("#ffff00", "#102030", "#ffff00"), (At(-2f, 5f), At(0.8f, 5.3f), At(0f, 5.95f)));
     }
 
-    /// The device marks a picture as sent before it asks for the pixels.
+    /// <summary>The device marks a picture as sent before it asks for the pixels.</summary>
     [Fact]
     public void A_redrawn_picture_is_uploaded_again()
     {

@@ -2,7 +2,7 @@ namespace Orrin.Tests;
 
 public class InterfaceTests
 {
-    /// 100 interface units are one world unit in every window, as long as the camera shows the board's full width.
+    /// <summary>100 interface units are one world unit in every window, as long as the camera shows the board's full width.</summary>
     [Theory]
     [InlineData(540, 960, 1080f, 1920f)]
     [InlineData(1080, 2400, 1080f, 2400f)]
@@ -130,7 +130,7 @@ public class InterfaceTests
         Assert.Equal((false, 0), (field.IsFocused, submitted));
     }
 
-    /// Others would see a name of these characters as nothing, or in the wrong order.
+    /// <summary>Others would see a name of these characters as nothing, or in the wrong order.</summary>
     [Fact]
     public void A_field_takes_only_characters_that_can_be_shown()
     {

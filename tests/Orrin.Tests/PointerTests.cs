@@ -96,7 +96,7 @@ public class PointerTests
         Assert.Equal("main AaB out ", pressed);
     }
 
-    /// What covers a button, and whether a tap still reaches it.
+    /// <summary>What covers a button, and whether a tap still reaches it.</summary>
     [Theory]
     [InlineData("nothing", true)]
     [InlineData("image", false)]
@@ -195,7 +195,7 @@ public class PointerTests
         return button;
     }
 
-    /// The second press of a double click must not reach what was below, nor the next price on the same button.
+    /// <summary>The second press of a double click must not reach what was below, nor the next price on the same button.</summary>
     [Fact]
     public void A_quick_second_tap_does_not_reach_what_appears_under_the_pointer()
     {
@@ -297,7 +297,7 @@ public class PointerTests
         }
     }
 
-    /// However long something moves after the first one.
+    /// <summary>However long something moves after the first one.</summary>
     [Fact]
     public void The_second_press_of_a_double_click_does_not_wait()
     {

@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Orrin.Tests;
 
-/// A virtual display for tests that need a window. The real one is used only if there is no other.
+/// <summary>A virtual display for tests that need a window. The real one is used only if there is no other.</summary>
 internal sealed class TestDisplay : IDisposable
 {
     private const string Variable = "DISPLAY";
@@ -13,7 +13,7 @@ internal sealed class TestDisplay : IDisposable
 
     private TestDisplay(Process? server) => _server = server;
 
-    /// `use` makes the display known to native code, which does not see .NET's own environment.
+    /// <summary>`use` makes the display known to native code, which does not see .NET's own environment.</summary>
     public static TestDisplay Start(Action<string> use)
     {
         if (!OperatingSystem.IsLinux() || Open() is not { } server)
@@ -25,8 +25,8 @@ internal sealed class TestDisplay : IDisposable
         return display;
     }
 
-    /// The server ends with the tests. Until then the engine is connected to it to hear of clicks, and a process that loses its
-    /// display ends at once, with all tests that are left.
+    /// <summary>The server ends with the tests. Until then the engine is connected to it to hear of clicks, and a process that loses its
+    /// display ends at once, with all tests that are left.</summary>
     public void Dispose()
     {
         if (_server == null)

@@ -75,7 +75,7 @@ public class TextTests
         Assert.Equal("<color=#ff0000>me</color>", string.Concat(label.Characters.ToArray().Where(c => c.IsVisible).Select(c => (char)c.Rune)));
     }
 
-    /// The first is a character that no font has.
+    /// <summary>The first is a character that no font has.</summary>
     [Theory]
     [InlineData("\U0010FFFD", true)]
     [InlineData("\u200D", false)]

@@ -8,7 +8,7 @@ using Vellaro.Server.Players;
 
 namespace Server.Tests;
 
-/// Reads every answer with the game's own records: an unknown name is misspelt on one side or the other.
+/// <summary>Reads every answer with the game's own records: an unknown name is misspelt on one side or the other.</summary>
 public sealed class AnswerTests : IAsyncLifetime
 {
     private static readonly JsonSerializerOptions Strict =
@@ -98,7 +98,7 @@ public sealed class AnswerTests : IAsyncLifetime
         await Expect<InviteFriendsRewardData>("InviteFriend/receiveInviterReward");
     }
 
-    /// A whole season, to cover each event both while it runs and while it is on show.
+    /// <summary>A whole season, to cover each event both while it runs and while it is on show.</summary>
     [Fact]
     public async Task The_games_records_can_read_every_event()
     {

@@ -12,7 +12,7 @@ public sealed class AnyPlayerTests
         "SeasonPassService/getSeasonInfo", "BusinessService/getStageReward", "MatchActivityService/getLeagueReward", "InviteFriend/getFriendRank",
     ];
 
-    /// Before midnight, after it, and when all events have changed.
+    /// <summary>Before midnight, after it, and when all events have changed.</summary>
     [Fact]
     public async Task Whoever_comes_can_look_around_and_play_on_any_day()
     {

@@ -4,7 +4,7 @@ using Vellaro.Server.Hall;
 
 namespace Server.Tests;
 
-/// Numbers that stand in a text as well as in a table or in the server's rules.
+/// <summary>Numbers that stand in a text as well as in a table or in the server's rules.</summary>
 public sealed class FigureTests
 {
     private static readonly GameTables Tables = new(ContentFolder.Find());
@@ -37,7 +37,7 @@ public sealed class FigureTests
         Assert.Equal((Said.Text(text), string.Join(' ', real)), (Said.Text(text), string.Join(' ', Said.Numbers(text).Take(real.Length))));
     }
 
-    /// "Use a skill 3 times": each task has a text of its own for how often it must be done.
+    /// <summary>"Use a skill 3 times": each task has a text of its own for how often it must be done.</summary>
     [Fact]
     public void Every_task_of_the_ladder_has_its_text()
     {

@@ -10,13 +10,13 @@ using Pointer = Orrin.Pointer;
 
 namespace Server.Tests;
 
-/// The real lobby with a real server, without a window: tests find the buttons on the screen and press them.
+/// <summary>The real lobby with a real server, without a window: tests find the buttons on the screen and press them.</summary>
 public abstract class InLobby : OwnGame
 {
     private const string Device = "own";
     protected const int Cups = 695, Column = 203;
 
-    /// Whoever presses the same place sooner means what was there before.
+    /// <summary>Whoever presses the same place sooner means what was there before.</summary>
     private const int StepsToSee = 30;
 
     private protected Evening Clock { get; } = new();
@@ -49,7 +49,8 @@ public abstract class InLobby : OwnGame
             Clock.Ahead += TimeSpan.FromDays(1);
     }
 
-    /// Somebody who knows the lobby comes back, after too few battles for offers to open by themselves. `become` says what else they own.
+    /// <summary>Somebody who knows the lobby comes back, after too few battles for offers to open by themselves. `become` says what else
+    /// they own.</summary>
     private protected async Task OpenLobby(Action<Player>? become = null)
     {
         Server.Change(await Server.LogIn(Device), player =>
@@ -80,7 +81,7 @@ public abstract class InLobby : OwnGame
 
     private protected void UntilFirstPage() => Until(() => Match3Controller.Instance == null && MainPageController.Instance?.OnBackCheckAction != null);
 
-    /// Begins a battle against the computer with the large button, wins it 90 to 0, and returns to the lobby.
+    /// <summary>Begins a battle against the computer with the large button, wins it 90 to 0, and returns to the lobby.</summary>
     private protected void WinBattle(Action? during = null)
     {
         Press("home/play");
@@ -96,8 +97,8 @@ public abstract class InLobby : OwnGame
 
     // What the player does ----------------------------------------------------------------------------------------------------
 
-    /// Clicks where the button is on the screen, once it can be reached and has come to rest. Twice, as players do: only the first may
-    /// count. `names`: the ends of paths, or texts on buttons; the first that is there is pressed and returned.
+    /// <summary>Clicks where the button is on the screen, once it can be reached and has come to rest. Twice, as players do: only the first
+    /// may count. `names`: the ends of paths, or texts on buttons; the first that is there is pressed and returned.</summary>
     private protected string Press(params string[] names)
     {
         var (place, pressed) = ((Vector2?)null, "");
@@ -116,7 +117,7 @@ public abstract class InLobby : OwnGame
         return pressed;
     }
 
-    /// Clicks one after the other faster than anything can move.
+    /// <summary>Clicks one after the other faster than anything can move.</summary>
     private protected static void PressAtOnce(params string[] names)
     {
         foreach (var place in names.Select(PlaceOf).ToArray())
@@ -160,7 +161,7 @@ public abstract class InLobby : OwnGame
     private protected static void Do(string script) => LuaEnvManager.GetInstance()!.Env!.DoString(script);
     private protected static bool Ask(string value) => LuaEnvManager.GetInstance()!.Env!.DoString("return " + value)[0] is true;
 
-    /// What can be pressed, and what stands beside it, such as the message of a dialog that is in the way.
+    /// <summary>What can be pressed, and what stands beside it, such as the message of a dialog that is in the way.</summary>
     private protected override string Seen()
     {
         var buttons = Reachable().ToArray();
@@ -169,7 +170,7 @@ public abstract class InLobby : OwnGame
             + $"What can be read there: {string.Join(" | ", texts.Select(label => label.Text).Where(text => text != "").Distinct())}";
     }
 
-    /// Six o'clock on some day, and real time from there on.
+    /// <summary>Six o'clock on some day, and real time from there on.</summary>
     private protected sealed class Evening : TimeProvider
     {
         private readonly long _start = System.GetTimestamp();

@@ -9,8 +9,8 @@ namespace Server.Tests;
 
 public sealed class LocalServerTests
 {
-    /// After a crash, another program may be listening at the known address. It must not get what is meant for the server, such
-    /// as the device's id, and the game has to find the new server.
+    /// <summary>After a crash, another program may be listening at the known address. It must not get what is meant for the server, such
+    /// as the device's id, and the game has to find the new server.</summary>
     [Fact]
     public async Task Another_program_at_a_lost_servers_address_gets_no_requests()
     {
@@ -56,7 +56,7 @@ public sealed class LocalServerTests
         }
     }
 
-    /// A host could otherwise have it send requests to anybody.
+    /// <summary>A host could otherwise have it send requests to anybody.</summary>
     [Fact]
     public async Task A_guests_game_follows_no_address_but_its_hosts()
     {

@@ -6,7 +6,8 @@ using ZEPHEngine.Lua;
 
 namespace Server.Tests;
 
-/// A game with its own server and folder. A process holds one game at a time, so each test ends the last one and its own.
+/// <summary>A game with its own server and folder. A process holds one game at a time, so each test ends the last one and its
+/// own.</summary>
 public abstract class OwnGame : IAsyncLifetime
 {
     private const double LongestWait = 60;
@@ -17,7 +18,8 @@ public abstract class OwnGame : IAsyncLifetime
 
     private protected TestServer Server { get; private set; } = null!;
 
-    /// Unless a test needs another clock, the server's stands still: no search ends and no day begins, however slow the machine is.
+    /// <summary>Unless a test needs another clock, the server's stands still: no search ends and no day begins, however slow the machine
+    /// is.</summary>
     private protected virtual TimeProvider? ServerClock => null;
     private protected static HttpService Hall => HttpService.Instance;
 
@@ -40,7 +42,7 @@ public abstract class OwnGame : IAsyncLifetime
         GC.SuppressFinalize(this);
     }
 
-    /// The game's client and scripts, without the lobby.
+    /// <summary>The game's client and scripts, without the lobby.</summary>
     private protected void StartClient()
     {
         Defines.HttpVal.Uri = Server.Address + "/hall";
@@ -50,7 +52,7 @@ public abstract class OwnGame : IAsyncLifetime
         Hall.Init();
     }
 
-    /// Waits in real time, as the server and the disk answer when they can.
+    /// <summary>Waits in real time, as the server and the disk answer when they can.</summary>
     private protected void Until(Func<bool> condition, Func<string>? explain = null)
     {
         var start = TimeProvider.System.GetTimestamp();
@@ -63,7 +65,8 @@ public abstract class OwnGame : IAsyncLifetime
         }
     }
 
-    /// Time passes faster than for players, so it stands still while the server answers: the game would take it for a slow one.
+    /// <summary>Time passes faster than for players, so it stands still while the server answers: the game would take it for a slow
+    /// one.</summary>
     private protected static void Steps(int count)
     {
         for (; count > 0; count--)
@@ -73,7 +76,7 @@ public abstract class OwnGame : IAsyncLifetime
         }
     }
 
-    /// For the message of a test that waits in vain.
+    /// <summary>For the message of a test that waits in vain.</summary>
     private protected virtual string Seen() => "";
 
     private void Hear(string text, string stack, LogKind kind)
@@ -82,7 +85,8 @@ public abstract class OwnGame : IAsyncLifetime
             _troubles.Add(text);
     }
 
-    /// Requests without an answer would otherwise be repeated for ever, and the next game would complain of a weak signal.
+    /// <summary>Requests without an answer would otherwise be repeated for ever, and the next game would complain of a weak
+    /// signal.</summary>
     private static void End()
     {
         var requests = HttpService.GetInstance()?.HttpUtil as BaseHttpUtil;

@@ -4,7 +4,7 @@ using Vellaro.Tests.Data;
 
 namespace Vellaro.Tests;
 
-/// Everything that code and tables name must exist in the packed content.
+/// <summary>Everything that code and tables name must exist in the packed content.</summary>
 public sealed class ContentTests
 {
     public ContentTests() => Assets.Open(ContentFolder.Find());

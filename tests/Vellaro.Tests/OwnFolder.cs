@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vellaro.Tests;
 
-/// The tests' own folder for player data, separate from that of the user and of other test runs.
+/// <summary>The tests' own folder for player data, separate from that of the user and of other test runs.</summary>
 internal static class OwnFolder
 {
     [ModuleInitializer]

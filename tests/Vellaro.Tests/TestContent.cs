@@ -2,12 +2,12 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-/// The game's content as the build packed it.
+/// <summary>The game's content as the build packed it.</summary>
 internal static class TestContent
 {
     public static void Open() => Assets.Open(ContentFolder.Find());
 
-    /// Also selects the English texts.
+    /// <summary>Also selects the English texts.</summary>
     public static void OpenTexts()
     {
         Open();

@@ -2,13 +2,13 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Where a source file is found while the game runs. Pictures with equal `Pages` share textures only with each other;
-/// `PageSize` is the largest width and height of these textures.
+/// <summary>Where a source file is found while the game runs. Pictures with equal `Pages` share textures only with each other;
+/// `PageSize` is the largest width and height of these textures.</summary>
 internal sealed record Place(string Address, string[] Labels, string Bundle, string Path, string[] Atlases, string Pages = "", int PageSize = PagePacker.MaxSize);
 
-/// The table "addresses.txt": a pattern of files, their address, their labels, and options. "*" stands for part of a name,
+/// <summary>The table "addresses.txt": a pattern of files, their address, their labels, and options. "*" stands for part of a name,
 /// "**" for folders too; both are copied into the address in order. The first matching line applies; files without a match
-/// keep their own path.
+/// keep their own path.</summary>
 internal sealed class AddressTable
 {
     private readonly List<(Regex Files, string Address, string[] Labels, Dictionary<string, string> Options)> _rows = [];

@@ -5,12 +5,12 @@ using Svg.Skia.TypefaceProviders;
 
 namespace Vellaro.ContentPacker;
 
-/// How a picture is used, from extra attributes on its svg element.
+/// <summary>How a picture is used, from extra attributes on its svg element.</summary>
 internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float Density)
 {
-    /// `pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels per unit.
+    /// <summary>`pivot="0.5 0"`, `border="24"` or "left bottom right top" for sliced drawing, `density="2"` for more pixels per unit.
     /// `trim="true"` leaves out empty margins; the pivot stays where it is in the whole drawing. `rim="6"`
-    /// puts a white edge around it.
+    /// puts a white edge around it.</summary>
     public static ArtUse Of(XElement svg) =>
         Of((string?)svg.Attribute("pivot"), (string?)svg.Attribute("border"), (string?)svg.Attribute("density"));
 
@@ -25,15 +25,15 @@ internal sealed record ArtUse(float PivotX, float PivotY, float[] Border, float 
         [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => (float)Curve.Number(n))];
 }
 
-/// Draws SVG as PNG, one pixel per unit (times the density); the screen is 1080 units wide.
+/// <summary>Draws SVG as PNG, one pixel per unit (times the density); the screen is 1080 units wide.</summary>
 internal static class ArtRenderer
 {
-    /// Increased with every change to the drawing code, as pictures are cached between runs.
+    /// <summary>Increased with every change to the drawing code, as pictures are cached between runs.</summary>
     public const string Version = "4";
     private static readonly string[] OwnAttributes = ["pivot", "border", "density", "trim", "rim"];
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
-    /// The PNG, followed by the left and upper margins that `trim="true"` cut off.
+    /// <summary>The PNG, followed by the left and upper margins that `trim="true"` cut off.</summary>
     public static byte[] Draw(XElement root, float density)
     {
         using var svg = new SKSvg();
@@ -53,7 +53,7 @@ internal static class ArtRenderer
         return [.. png, .. BitConverter.GetBytes(part.Left), .. BitConverter.GetBytes(part.Top)];
     }
 
-    /// Adds a white edge around the drawing, as on a sticker. Soft shadows do not count as drawing.
+    /// <summary>Adds a white edge around the drawing, as on a sticker. Soft shadows do not count as drawing.</summary>
     private static void AddRim(SKSurface surface, float width)
     {
         using var drawn = surface.Snapshot();
@@ -80,13 +80,13 @@ internal static class ArtRenderer
         return right > left ? new SKRectI(left, top, right, bottom) : SKRectI.Create(1, 1);
     }
 
-    /// Sources leave out the namespace.
+    /// <summary>Sources leave out the namespace.</summary>
     private static XElement ToStandard(XElement e) => new(Svg + e.Name.LocalName,
         e.Attributes().Where(a => !a.IsNamespaceDeclaration && !OwnAttributes.Contains(a.Name.LocalName)),
         e.Nodes().Select(n => n is XElement child ? ToStandard(child) : n));
 }
 
-/// Text in pictures uses the game's own typeface, whatever fonts the machine has.
+/// <summary>Text in pictures uses the game's own typeface, whatever fonts the machine has.</summary>
 internal sealed class GameFont : ITypefaceProvider
 {
     private static readonly Lazy<SKTypeface?> Plain = new(() => Open("SemiBold"));

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vellaro.ContentPacker;
 
-/// Keeps results that took time to make, under a hash of everything they were made from.
+/// <summary>Keeps results that took time to make, under a hash of everything they were made from.</summary>
 internal sealed class Cache(string folder)
 {
     private readonly HashSet<string> _used = [];
@@ -26,7 +26,7 @@ internal sealed class Cache(string folder)
         return bytes;
     }
 
-    /// Drops entries that neither this run nor any other in the last few days has used.
+    /// <summary>Drops entries that neither this run nor any other in the last few days has used.</summary>
     public void Tidy()
     {
         if (!Directory.Exists(folder))

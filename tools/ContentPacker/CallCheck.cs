@@ -6,7 +6,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.ContentPacker;
 
-/// Native views call functions of the script beside them by name. A missing function would be skipped silently.
+/// <summary>Native views call functions of the script beside them by name. A missing function would be skipped silently.</summary>
 internal sealed partial class CallCheck
 {
     private readonly List<Made> _made;
@@ -42,7 +42,7 @@ internal sealed partial class CallCheck
                     _problems.Add(script, 1, $"{type.Name}.{operation} calls the function '{function}', which is not here");
     }
 
-    /// Only for operations that the game uses. Scripts may leave out what all views have, such as `Init` and `Open`.
+    /// <summary>Only for operations that the game uses. Scripts may leave out what all views have, such as `Init` and `Open`.</summary>
     private (string Operation, string Function)[] CallsOf(TypeDefinition type)
     {
         if (!_calls.TryGetValue(type.FullName, out var calls))
@@ -50,7 +50,7 @@ internal sealed partial class CallCheck
         return calls;
     }
 
-    /// `CallLua("Name", ...)`: the name is the last text pushed before the call.
+    /// <summary>`CallLua("Name", ...)`: the name is the last text pushed before the call.</summary>
     private static IEnumerable<string> CallsOf(MethodDefinition method)
     {
         var texts = new Stack<string>();
@@ -63,13 +63,13 @@ internal sealed partial class CallCheck
 
     private static IEnumerable<Instruction> Steps(MethodDefinition method) => method.HasBody ? method.Body.Instructions : [];
 
-    /// In the script itself or in one that it extends.
+    /// <summary>In the script itself or in one that it extends.</summary>
     private bool Has(string script, string function) =>
         _scripts.TryGetValue(script, out var code)
         && (Regex.IsMatch(code, $@"^\s*function \w+[.:]{function}\(|\b{function}\s*=", RegexOptions.Multiline)
             || BasesOf(code).Any(module => Has($"Scripts/{module}.lua", function)));
 
-    /// `require("Game/UI/Base/Window").extend()`, or `Window.extend()` where the module was required by that name.
+    /// <summary>`require("Game/UI/Base/Window").extend()`, or `Window.extend()` where the module was required by that name.</summary>
     private static IEnumerable<string> BasesOf(string code) =>
         Modules().Matches(code).Select(m => m.Groups[1].Value).Where(module =>
             code.Contains($"""require("{module}").extend""") || Regex.IsMatch(code, $@"\b{module.Split('/')[^1]}\.extend"));

@@ -1,6 +1,6 @@
 namespace Vellaro.ContentPacker;
 
-/// Lets the engine load the packed content before anybody else sees it.
+/// <summary>Lets the engine load the packed content before anybody else sees it.</summary>
 internal static class Checker
 {
     public static void Run(ContentCatalog catalog, Dictionary<string, byte[]> bundles, List<Made> made, Problems problems)

@@ -15,7 +15,7 @@ internal sealed partial class Expander
     private readonly Dictionary<string, (XElement Part, string File)> _parts = [];
     private readonly Dictionary<string, string> _palette = [];
 
-    /// Lines such as "blue-light #8fd0ff".
+    /// <summary>Lines such as "blue-light #8fd0ff".</summary>
     public void AddPalette(string text)
     {
         foreach (var line in text.Split('\n'))
@@ -33,7 +33,7 @@ internal sealed partial class Expander
         }
     }
 
-    /// Each file element of a ".files.xml" with its single element, or the root itself for any other file.
+    /// <summary>Each file element of a ".files.xml" with its single element, or the root itself for any other file.</summary>
     public IEnumerable<(string? Name, XElement Root)> Expand(string file, XElement root)
     {
         var scope = new Scope(file, [], new Counter());
@@ -121,7 +121,7 @@ internal sealed partial class Expander
 
     public static int LineOf(XElement e) => e.Annotation<Line>()?.Number ?? ((IXmlLineInfo)e).LineNumber;
 
-    /// Writes every element on its original source line, so that later messages name that line.
+    /// <summary>Writes every element on its original source line, so that later messages name that line.</summary>
     public static string Write(XElement root)
     {
         var text = new StringBuilder();
@@ -165,7 +165,7 @@ internal sealed partial class Expander
 
     private sealed record Line(int Number);
 
-    /// Elements from a part count as being on the line of the insert; `Inner` is that insert's contents.
+    /// <summary>Elements from a part count as being on the line of the insert; `Inner` is that insert's contents.</summary>
     private sealed record Scope(string File, Dictionary<string, string> Values, Counter Inserts, int? Line = null, Func<IEnumerable<XNode>>? Inner = null);
 
     private sealed class Counter

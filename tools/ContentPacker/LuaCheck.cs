@@ -3,7 +3,7 @@ using KeraLua;
 
 namespace Vellaro.ContentPacker;
 
-/// Compiles scripts without running them, and rejects code that would make the two devices of a battle differ.
+/// <summary>Compiles scripts without running them, and rejects code that would make the two devices of a battle differ.</summary>
 internal static partial class LuaCheck
 {
     private static readonly string[] BattleFolders = ["Game/Battle/", "Game/Card/", "Game/Perks/", "Game/Item/"];
@@ -34,14 +34,14 @@ internal static partial class LuaCheck
     [GeneratedRegex(@":(\d+):")]
     private static partial Regex LineInMessage();
 
-    /// Comments and strings, with the long forms first.
+    /// <summary>Comments and strings, with the long forms first.</summary>
     [GeneratedRegex("""--\[(=*)\[.*?\]\1\]|--[^\n]*|\[(=*)\[.*?\]\2\]|"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])*'""", RegexOptions.Singleline)]
     internal static partial Regex NotCode();
 
     [GeneratedRegex(@"[^\n]")]
     private static partial Regex Blank();
 
-    /// Called, passed to a `for`, or assigned to another name.
+    /// <summary>Called, passed to a `for`, or assigned to another name.</summary>
     [GeneratedRegex(@"(?<![\w.:])(pairs|next)(?=\s*[({])|(?<=\bin\s+)(next)\b|(?<=[^=~<>]=\s*)(pairs|next)\b(?!\s*=)")]
     private static partial Regex Unordered();
 

@@ -4,19 +4,19 @@ namespace Vellaro.ContentPacker;
 
 internal sealed record Picture(string Address, byte[] Png, int Width, int Height, ArtUse Use);
 
-/// One texture that holds many pictures, and the position of each.
+/// <summary>One texture that holds many pictures, and the position of each.</summary>
 internal sealed record Page(byte[] File, List<(Picture Picture, int X, int Y)> Pictures);
 
-/// Lays pictures side by side on pages, tall ones first, with a gap so that neighbours never bleed into each other.
+/// <summary>Lays pictures side by side on pages, tall ones first, with a gap so that neighbours never bleed into each other.</summary>
 internal static class PagePacker
 {
     public const int MaxSize = 2048;
 
-    /// Pictures are mostly drawn at half or a quarter of their size: positions are multiples of 4, and each picture's edge
-    /// is extended by 4 pixels on every side.
+    /// <summary>Pictures are mostly drawn at half or a quarter of their size: positions are multiples of 4, and each picture's edge
+    /// is extended by 4 pixels on every side.</summary>
     private const int Rim = 4;
 
-    /// Pictures of this size are better off alone: backgrounds, whole-screen lights.
+    /// <summary>Pictures of this size are better off alone: backgrounds, whole-screen lights.</summary>
     private const int AloneFrom = 700;
 
     public static List<Page> Pack(IEnumerable<Picture> pictures, Func<string, Func<byte[]>, byte[]> cached, int maxSize = MaxSize)
@@ -54,7 +54,7 @@ internal static class PagePacker
         byte[] Press(byte[] png) => cached($"pressed {PicturePress.Version} {Cache.HashOf(png)}", () => PicturePress.Pack(png));
     }
 
-    /// The lowest place that is wide enough, then the leftmost.
+    /// <summary>The lowest place that is wide enough, then the leftmost.</summary>
     private static (int X, int Y)? Place(int[] skyline, Picture picture, int maxSize)
     {
         var (width, height) = ((picture.Width + 2 * Rim + 3) / 4 * 4, (picture.Height + 2 * Rim + 3) / 4 * 4);

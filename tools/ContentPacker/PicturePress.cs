@@ -3,16 +3,16 @@ using SkiaSharp;
 
 namespace Vellaro.ContentPacker;
 
-/// Compresses pictures to two thirds of their size. Flat and gently shaded parts keep every bit; on edges and in patterns,
-/// where nobody can tell neighbouring shades apart, colours are rounded.
+/// <summary>Compresses pictures to two thirds of their size. Flat and gently shaded parts keep every bit; on edges and in patterns,
+/// where nobody can tell neighbouring shades apart, colours are rounded.</summary>
 internal static class PicturePress
 {
-    /// Increased with every change to the packing, as pictures are cached between runs.
+    /// <summary>Increased with every change to the packing, as pictures are cached between runs.</summary>
     public const string Version = "1";
     private const int Step = 4;
     private static readonly SKWebpEncoderOptions Smallest = new(SKWebpEncoderCompression.Lossless, 100);
 
-    /// Returns the original if it is smaller, as with some pictures of few colours.
+    /// <summary>Returns the original if it is smaller, as with some pictures of few colours.</summary>
     public static byte[] Pack(byte[] png)
     {
         using var codec = SKCodec.Create(new SKMemoryStream(png)) ?? throw new FormatException("not a picture");

@@ -1,6 +1,6 @@
 namespace Vellaro.ContentPacker;
 
-/// Problems in the content, with file and line, in the format that build tools understand.
+/// <summary>Problems in the content, with file and line, in the format that build tools understand.</summary>
 internal sealed class Problems
 {
     private readonly HashSet<string> _lines = [];

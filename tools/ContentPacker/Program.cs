@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Vellaro.ContentPacker;
 
-/// Packs "content" for the programs of its own configuration if anything has changed. Builds run this, and so does the game when a
-/// file is saved.
+/// <summary>Packs "content" for the programs of its own configuration if anything has changed. Builds run this, and so does the game when a
+/// file is saved.</summary>
 internal static class Program
 {
     private const int MillisecondsBetweenTries = 300;
@@ -65,7 +65,7 @@ internal static class Program
             }
     }
 
-    /// Names, times and sizes of all sources, and of the programs that read them. Editors' temporary files may be gone.
+    /// <summary>Names, times and sizes of all sources, and of the programs that read them. Editors' temporary files may be gone.</summary>
     private static string StateOf(string content)
     {
         var text = new StringBuilder();

@@ -1,6 +1,6 @@
 namespace Vellaro.ContentPacker;
 
-/// Writes bundles named after their content, then the catalog, so that a running game never sees half of a change.
+/// <summary>Writes bundles named after their content, then the catalog, so that a running game never sees half of a change.</summary>
 internal static class Publisher
 {
     public static ContentCatalog Build(List<Made> made, out Dictionary<string, byte[]> bundles)
@@ -28,7 +28,7 @@ internal static class Publisher
         return new ContentCatalog([.. files], [.. entries.OrderBy(e => e.Address, StringComparer.Ordinal)]);
     }
 
-    /// False when a packed file is missing or has been damaged.
+    /// <summary>False when a packed file is missing or has been damaged.</summary>
     public static bool IsWhole(string folder) => Path.Combine(folder, ContentCatalog.FileName) is var catalog && File.Exists(catalog)
         && ContentCatalog.Load(catalog).Bundles.All(b => b.Matches(Path.Combine(folder, b.File)));
 

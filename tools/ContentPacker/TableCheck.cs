@@ -4,12 +4,12 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.ContentPacker;
 
-/// Reads the designers' tables as the game does at start-up.
+/// <summary>Reads the designers' tables as the game does at start-up.</summary>
 internal static partial class TableCheck
 {
     private const string Tables = "Scripts/Game/Config/";
 
-    /// What each row needs by its table's field `each`, as "row 7 needs NAME". An empty column asks for nothing.
+    /// <summary>What each row needs by its table's field `each`, as "row 7 needs NAME". An empty column asks for nothing.</summary>
     private const string Needs = """
         local rows, needs = require("Game/Config/NAME"), {}
         for _, row in ipairs(rows) do
@@ -70,11 +70,11 @@ internal static partial class TableCheck
         }
     }
 
-    /// A file by its address, or a text by its key.
+    /// <summary>A file by its address, or a text by its key.</summary>
     private static bool IsThere(string need) =>
         need.Contains('/') ? Assets.Exists(need) : Locales.Text(Vellaro.Match3.Defines.LocalLizedKey.StringTable, need) != null;
 
-    /// The line named in the script's own error, or that of the row whose key it names.
+    /// <summary>The line named in the script's own error, or that of the row whose key it names.</summary>
     private static int LineOf(Made table, string message)
     {
         if (Place().Match(message) is { Success: true } place)

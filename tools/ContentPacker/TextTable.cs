@@ -5,9 +5,9 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// The texts of all areas, written key by key with all languages side by side, become one table per language. English has
+/// <summary>The texts of all areas, written key by key with all languages side by side, become one table per language. English has
 /// every key. A text may be in English alone if no player meets it; otherwise it is in every finished language. A language is
-/// finished once it has its own name.
+/// finished once it has its own name.</summary>
 internal sealed partial class TextTable
 {
     private const string Own = "en", Name = "language.name";
@@ -43,7 +43,7 @@ internal sealed partial class TextTable
         }
     }
 
-    /// What players see has to exist in every finished language, and nobody should translate what they never see.
+    /// <summary>What players see has to exist in every finished language, and nobody should translate what they never see.</summary>
     public void Check(Func<string, bool> isShown, Func<string, bool> isOffered, Problems problems)
     {
         var finished = _languages.Where(l => IsFinished(l.Value)).ToArray();
@@ -60,7 +60,7 @@ internal sealed partial class TextTable
     public bool Has(string key) => _sources.ContainsKey(key);
     public bool HasBelow(string start) => _sources.Keys.Any(k => k.StartsWith(start, StringComparison.Ordinal));
 
-    /// A file for each language, named after its code. Players only get finished ones.
+    /// <summary>A file for each language, named after its code. Players only get finished ones.</summary>
     public IEnumerable<(string Name, byte[] Bytes)> Files(bool isRelease) => _languages.Where(l => !isRelease || l.Key == Own || IsFinished(l.Value))
         .Select(l => ($"Texts/{l.Key}.json", Encoding.UTF8.GetBytes(JsonSerializer.Serialize(l.Value, Readable))));
 

@@ -3,10 +3,10 @@ using Mono.Cecil.Cil;
 
 namespace HotfixWeaver;
 
-/// Gives every method of the game's classes a slot that a script's function can take. Runs after the compiler:
-///     HotfixWeaver ASSEMBLY ENGINE REFERENCES [NAMES [renew]]
+/// <summary>Gives every method of the game's classes a slot that a script's function can take. Runs after the compiler:
+/// HotfixWeaver ASSEMBLY ENGINE REFERENCES [NAMES [renew]]
 /// with the assembly to change in place, the engine's assembly, and a file that lists all references. If there is a list of names
-/// that scripts may use, the assembly must have them all; `renew` adapts the list to the assembly.
+/// that scripts may use, the assembly must have them all; `renew` adapts the list to the assembly.</summary>
 internal static class Program
 {
     private static int Main(string[] args)

@@ -3,9 +3,9 @@ using Mono.Cecil;
 
 namespace HotfixWeaver;
 
-/// The list of what scripts may use. The program must keep it, as nothing else here shows who depends on a name. Each type has
+/// <summary>The list of what scripts may use. The program must keep it, as nothing else here shows who depends on a name. Each type has
 /// its own line, and its members follow: `Name` can be read, `Name=` also set, `Name(int,?bool)` called with one or two
-/// arguments, and `Name:3` is a value of an enumeration.
+/// arguments, and `Name:3` is a value of an enumeration.</summary>
 internal sealed class ScriptNames(ModuleDefinition module, string file)
 {
     private const int Width = 130;
@@ -16,7 +16,7 @@ internal sealed class ScriptNames(ModuleDefinition module, string file)
         ["Object"] = "object", ["Single"] = "float", ["String"] = "string", ["UInt32"] = "uint", ["UInt64"] = "ulong",
     };
 
-    /// Reports what is missing or different, as errors of the build. What is new does no harm.
+    /// <summary>Reports what is missing or different, as errors of the build. What is new does no harm.</summary>
     public bool Check()
     {
         var isKept = true;
@@ -44,7 +44,7 @@ internal sealed class ScriptNames(ModuleDefinition module, string file)
         }
     }
 
-    /// Writes the listed names as they are now, without those that are gone.
+    /// <summary>Writes the listed names as they are now, without those that are gone.</summary>
     public void Renew()
     {
         var list = new StringBuilder();
@@ -83,7 +83,7 @@ internal sealed class ScriptNames(ModuleDefinition module, string file)
 
     private TypeDefinition? Find(string name) => module.GetType(name.Replace('+', '/')) is { } type && !IsHidden(type) ? type : null;
 
-    /// Including what the type inherits from others of the game.
+    /// <summary>Including what the type inherits from others of the game.</summary>
     private IEnumerable<string> MembersOf(TypeDefinition? type)
     {
         for (; type?.Module == module; type = type.BaseType?.Resolve())
@@ -101,7 +101,7 @@ internal sealed class ScriptNames(ModuleDefinition module, string file)
 
     private static string NameOf(string member) => member.Split('(', '=', ':')[0];
 
-    /// All that a script can do with the member: set it or only read it, call it with or without the last arguments.
+    /// <summary>All that a script can do with the member: set it or only read it, call it with or without the last arguments.</summary>
     private static IEnumerable<string> Ways(string member)
     {
         yield return member.Replace("?", "");

@@ -4,14 +4,14 @@ using Mono.Cecil.Rocks;
 
 namespace HotfixWeaver;
 
-/// Writes in front of each method's body:
-///     if (slot != null)
-///         if (slot != Replacement.Skipped)
-///             return slot.Get(this, arguments...);
-///         else
-///             Replacement.Skipped = null;
+/// <summary>Writes in front of each method's body:
+/// if (slot != null)
+/// if (slot != Replacement.Skipped)
+/// return slot.Get(this, arguments...);
+/// else
+/// Replacement.Skipped = null;
 /// The only call comes last, so that an unreplaced method needs no stack frame for it.
-/// Constructors check their slot after the base constructor has run.
+/// Constructors check their slot after the base constructor has run.</summary>
 internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
 {
     public const string SlotsName = "HotfixSlots";
@@ -37,7 +37,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         module.Types.Add(_slots);
     }
 
-    /// Value types and compiler-generated types keep their code.
+    /// <summary>Value types and compiler-generated types keep their code.</summary>
     private static bool IsReplaceable(TypeDefinition type)
     {
         var outer = type;
@@ -57,7 +57,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
     private static bool Has(ICustomAttributeProvider member, string attribute) =>
         member.HasCustomAttributes && member.CustomAttributes.Any(a => a.AttributeType.Name == attribute);
 
-    /// Spans and pointers cannot be passed to scripts.
+    /// <summary>Spans and pointers cannot be passed to scripts.</summary>
     private static bool IsUnboxable(TypeReference type) => ValueOf(type) is var value && (value is PointerType or FunctionPointerType
         || value.IsValueType && !value.IsPrimitive && value.Resolve() is { } definition && Has(definition, "IsByRefLikeAttribute"));
 
@@ -127,7 +127,7 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
         yield return il.Create(OpCodes.Call, call);
     }
 
-    /// Passes the arguments in an array, from which `ref` and `out` arguments are set afterwards.
+    /// <summary>Passes the arguments in an array, from which `ref` and `out` arguments are set afterwards.</summary>
     private IEnumerable<Instruction> Boxed(MethodDefinition method, int count, ILProcessor il)
     {
         var array = new VariableDefinition(module.ImportReference(new ArrayType(module.TypeSystem.Object)));
@@ -176,12 +176,12 @@ internal sealed class Weaver(ModuleDefinition module, ModuleDefinition engine)
 
     private static TypeReference ValueOf(TypeReference type) => Bare(type) is ByReferenceType reference ? Bare(reference.ElementType) : Bare(type);
 
-    /// Without the modifiers that the compiler adds, as for `in` and `init`.
+    /// <summary>Without the modifiers that the compiler adds, as for `in` and `init`.</summary>
     private static TypeReference Bare(TypeReference type) => type is RequiredModifierType modified ? Bare(modified.ElementType) : type;
 
     private static bool IsVoid(TypeReference type) => Bare(type).MetadataType == MetadataType.Void;
 
-    /// Objects of all classes share one form of the call, which saves the runtime thousands of them at start-up.
+    /// <summary>Objects of all classes share one form of the call, which saves the runtime thousands of them at start-up.</summary>
     private TypeReference Widened(TypeReference type) =>
         type.IsValueType || type.IsGenericParameter ? type : module.TypeSystem.Object;
 }

@@ -5,12 +5,12 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Preview;
 
-/// A practice battle that plays itself. With a skill or a perk it is shown twice: as its player and as the rival see it.
+/// <summary>A practice battle that plays itself. With a skill or a perk it is shown twice: as its player and as the rival see it.</summary>
 internal static class BattleFilm
 {
     private const string Own = "practice", Rival = "computer";
     private const int StepsBetween = 20;
-    /// By then the turn has begun, and its clock is running.
+    /// <summary>By then the turn has begun, and its clock is running.</summary>
     private const double ThinkSeconds = 0.2;
 
     public static IEnumerable<SKBitmap> Take(Options options, GameWindow window) =>
@@ -30,7 +30,7 @@ internal static class BattleFilm
                 yield return picture;
     }
 
-    /// The rival repeats what the player did.
+    /// <summary>The rival repeats what the player did.</summary>
     private static IEnumerable<SKBitmap> TakePerk(Options options, GameWindow window)
     {
         BattleRecord record = null!;
@@ -59,7 +59,7 @@ internal static class BattleFilm
         }
     }
 
-    /// Makes the choices of skills and perks that wait for a cell or a swap.
+    /// <summary>Makes the choices of skills and perks that wait for a cell or a swap.</summary>
     private static Action Choose(int seed)
     {
         var (random, steps) = (new Random(seed), 0);

@@ -29,7 +29,7 @@ internal sealed record Options
     public int Seed { get; private set; } = 1;
     public (int Width, int Height) Size { get; private set; } = (540, 960);
 
-    /// Whether to show a battle rather than something from the content.
+    /// <summary>Whether to show a battle rather than something from the content.</summary>
     public bool IsBattle => Skill + Perk != 0 || Battle != null;
     public string Play { get; private set; } = "";
     public float[] Moments { get; private set; } = [0.5f];

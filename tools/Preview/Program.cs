@@ -1,6 +1,6 @@
 namespace Vellaro.Preview;
 
-/// Draws packed content, so that nobody has to start the game to see a picture.
+/// <summary>Draws packed content, so that nobody has to start the game to see a picture.</summary>
 internal static class Program
 {
     private static int Main(string[] args)

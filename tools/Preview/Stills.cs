@@ -4,7 +4,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Preview;
 
-/// Lets templates, scenes and skills run in a hidden window and takes a picture at each chosen moment.
+/// <summary>Lets templates, scenes and skills run in a hidden window and takes a picture at each chosen moment.</summary>
 internal static class Stills
 {
     private const int Small = 260;
@@ -35,7 +35,7 @@ internal static class Stills
         return Arrange(pictures, options);
     }
 
-    /// Takes a picture at each of the moments; `act` runs after each step.
+    /// <summary>Takes a picture at each of the moments; `act` runs after each step.</summary>
     public static IEnumerable<SKBitmap> Film(Options options, GameWindow window, Action act)
     {
         var file = Path.GetTempFileName();
@@ -53,7 +53,7 @@ internal static class Stills
         File.Delete(file);
     }
 
-    /// Places the moments side by side, with as many films in a row as fit.
+    /// <summary>Places the moments side by side, with as many films in a row as fit.</summary>
     private static byte[] Arrange(List<SKBitmap> pictures, Options options)
     {
         var (width, height) = ((int)(pictures[0].Width * options.Zoom), (int)(pictures[0].Height * options.Zoom));

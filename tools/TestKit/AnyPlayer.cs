@@ -5,8 +5,8 @@ using Looks = Vellaro.Server.Hall.Looks;
 
 namespace Vellaro.TestKit;
 
-/// Somebody who plays: in any language, with much or little, in the middle of events, often shortly before midnight, and
-/// sometimes with a slow connection. The same number always gives the same player.
+/// <summary>Somebody who plays: in any language, with much or little, in the middle of events, often shortly before midnight, and
+/// sometimes with a slow connection. The same number always gives the same player.</summary>
 internal sealed class AnyPlayer
 {
     private const int DaysToChooseFrom = 2 * Calendar.SeasonWeeks * 7, MinutesBeforeMidnight = 38;
@@ -33,7 +33,7 @@ internal sealed class AnyPlayer
     public int Coins { get; }
     public DateTimeOffset Arrival { get; }
 
-    /// The longest that an answer takes to reach the player.
+    /// <summary>The longest that an answer takes to reach the player.</summary>
     public int StepsToAnswer { get; }
 
     private static Parcel SeasonEnd => new()
@@ -44,7 +44,7 @@ internal sealed class AnyPlayer
     public override string ToString() =>
         $"player {_number}: {Language}, {Cups} trophies, {Coins} coins, from {Arrival:ddd d MMM HH:mm}, answers within {StepsToAnswer / (double)Time.StepsPerSecond:0.0} s";
 
-    /// Gives a new player what this one owns and has done.
+    /// <summary>Gives a new player what this one owns and has done.</summary>
     public void Become(Database database, long id, DateTimeOffset now) => database.Change(() =>
     {
         var (random, player, time) = (new Random(_number), database.FindPlayer(id)!, now.ToUnixTimeMilliseconds());
@@ -66,7 +66,7 @@ internal sealed class AnyPlayer
         database.Save(player);
     });
 
-    /// The experienced player whom windows are usually shown to. Owns every character.
+    /// <summary>The experienced player whom windows are usually shown to. Owns every character.</summary>
     public static void PlayForMonths(Player player)
     {
         (player.Coins, player.Cups, player.MaxCups, player.Battles, player.Wins) = (98_250, 2400, 2600, 812, 455);
@@ -77,7 +77,7 @@ internal sealed class AnyPlayer
         player.Parcels.Add(SeasonEnd);
     }
 
-    /// Brings the player somewhere into each event that is going on.
+    /// <summary>Brings the player somewhere into each event that is going on.</summary>
     public static void TakePartInAll(Database database, long id, DateTimeOffset now) => database.Change(() =>
     {
         var (random, player) = (new Random(now.Day), database.FindPlayer(id)!);
@@ -86,7 +86,7 @@ internal sealed class AnyPlayer
         database.Save(player);
     });
 
-    /// The events that are going on at that moment.
+    /// <summary>The events that are going on at that moment.</summary>
     public static Run[] RunsAt(DateTimeOffset now) => now.ToUnixTimeMilliseconds() is var time
         ? [.. Tables.Value.Rows("event_config").Select(row => Run.Find(row, time)).OfType<Run>().Where(run => run.IsOnAt(time))] : [];
 

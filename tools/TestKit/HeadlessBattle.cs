@@ -9,10 +9,11 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.TestKit;
 
-/// What defines a battle besides its pieces.
+/// <summary>What defines a battle besides its pieces.</summary>
 internal sealed record BoardRules(UnusualData? Element = null, List<ModeData>? Modes = null, short Colours = 5, short Moves = 2);
 
-/// A real battle run by the same presenters and state scripts as on screen, with plain objects for pieces and no graphics.
+/// <summary>A real battle run by the same presenters and state scripts as on screen, with plain objects for pieces and no
+/// graphics.</summary>
 internal sealed class HeadlessBattle : IDisposable
 {
     public const string Leader = "one";
@@ -20,12 +21,12 @@ internal sealed class HeadlessBattle : IDisposable
 
     private static readonly string[] Pieces = ["Item", "ItemBomb", "ItemHRocket", "ItemVRocket", "ItemLightning", "ItemCross"];
 
-    /// Inactive, so that the templates on it do nothing while their copies do.
+    /// <summary>Inactive, so that the templates on it do nothing while their copies do.</summary>
     private static readonly SceneObject Shelf = MakeShelf();
     private static LuaEnvManager? _scripts;
     private readonly SceneObject _scene;
 
-    /// `leads` tells which of the two devices this is; the battle is the same on both.
+    /// <summary>`leads` tells which of the two devices this is; the battle is the same on both.</summary>
     public HeadlessBattle(uint seed, bool leads, PlayType playType = PlayType.NetPlayer, short rounds = 1000, string? level = null,
         BoardRules? rules = null)
     {
@@ -59,10 +60,10 @@ internal sealed class HeadlessBattle : IDisposable
         [.. Directory.GetFiles(Path.Combine(Repository.Root, "content", "Levels"), "*.json").Order(StringComparer.Ordinal)
             .Select(f => LevelCheck.Read(File.ReadAllText(f), f) ?? throw new FormatException($"{f} cannot be played"))]);
 
-    /// False when the state is not reached within this many seconds of game time.
+    /// <summary>False when the state is not reached within this many seconds of game time.</summary>
     public bool RunTo(string state, double seconds = 60) => GameLoop.StepUntil(() => State == state, seconds);
 
-    /// Puts plain pieces of these colours onto the board, by column and row; 0 leaves the cell empty.
+    /// <summary>Puts plain pieces of these colours onto the board, by column and row; 0 leaves the cell empty.</summary>
     public void Lay(int[,] colours)
     {
         foreach (var cell in Level.GridPresenter.ExistingCells)
@@ -82,7 +83,7 @@ internal sealed class HeadlessBattle : IDisposable
         Tween.KillAll();
     }
 
-    /// Other battles in this process may have replaced or released what an earlier one prepared.
+    /// <summary>Other battles in this process may have replaced or released what an earlier one prepared.</summary>
     private static void Prepare()
     {
         Preferences.SetInt("TutorialLevel", 5);

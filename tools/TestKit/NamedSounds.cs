@@ -6,7 +6,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.TestKit;
 
-/// All texts in the game's scripts and native code, some of which name sounds. Constants count only where they are used.
+/// <summary>All texts in the game's scripts and native code, some of which name sounds. Constants count only where they are used.</summary>
 internal static partial class NamedSounds
 {
     public static HashSet<string> All()

@@ -2,10 +2,10 @@ using Vellaro.Match3;
 
 namespace Vellaro.TestKit;
 
-/// The matching rules, written as plainly as possible: slow, but obviously right. The detectors must agree with them.
+/// <summary>The matching rules, written as plainly as possible: slow, but obviously right. The detectors must agree with them.</summary>
 internal static class PlainCheck
 {
-    /// Every cell in a straight line of three or more of its colour. 0 means no colour.
+    /// <summary>Every cell in a straight line of three or more of its colour. 0 means no colour.</summary>
     public static HashSet<(int X, int Y)> Matched(int[,] colours)
     {
         var matched = new HashSet<(int, int)>();
@@ -18,7 +18,8 @@ internal static class PlainCheck
         return matched;
     }
 
-    /// Every swap of neighbours that lines up three or more, with its best result. Keys hold the upper or left cell first.
+    /// <summary>Every swap of neighbours that lines up three or more, with its best result. Keys hold the upper or left cell
+    /// first.</summary>
     public static Dictionary<(int, int, int, int), ComboType> Swaps(int[,] colours)
     {
         var swaps = new Dictionary<(int, int, int, int), ComboType>();
@@ -37,7 +38,7 @@ internal static class PlainCheck
         return swaps;
     }
 
-    /// What the piece at the first place forms once it is in the neighbour's place.
+    /// <summary>What the piece at the first place forms once it is in the neighbour's place.</summary>
     private static ComboType Grade(int[,] colours, int x, int y, int dx, int dy)
     {
         var moved = (int[,])colours.Clone();
@@ -60,7 +61,7 @@ internal static class PlainCheck
         return ahead >= 2 && threeAhead > across ? threeAhead : across;
     }
 
-    /// How many cells in a row beyond this one have its colour, up to two: three in a line are already a match.
+    /// <summary>How many cells in a row beyond this one have its colour, up to two: three in a line are already a match.</summary>
     private static int Reach(int[,] colours, int x, int y, int dx, int dy)
     {
         var steps = 0;

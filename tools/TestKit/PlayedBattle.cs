@@ -2,17 +2,17 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.TestKit;
 
-/// A number of random legal moves on one device, or a record's moves on the other.
+/// <summary>A number of random legal moves on one device, or a record's moves on the other.</summary>
 internal sealed class PlayedBattle
 {
     private const double LongestMove = 60;
 
     private PlayedBattle(BattleRecord record) => Record = record;
 
-    /// The operations played and a hash for each settled board.
+    /// <summary>The operations played and a hash for each settled board.</summary>
     public BattleRecord Record { get; }
 
-    /// What the board looked like when it got stuck; empty when all moves could be made.
+    /// <summary>What the board looked like when it got stuck; empty when all moves could be made.</summary>
     public string Stuck { get; private init; } = "";
     public long Steps { get; private init; }
     public double Seconds { get; private init; }

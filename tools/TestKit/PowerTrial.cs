@@ -9,23 +9,23 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.TestKit;
 
-/// A turn that begins with a skill or a perk, played on one device and seen on the other.
+/// <summary>A turn that begins with a skill or a perk, played on one device and seen on the other.</summary>
 internal sealed record PowerTrial
 {
     private const string Own = "practice", Rival = "computer";
     private const double LongestTurn = 90, LastPictures = 4;
     private const int StepsBetween = 20;
 
-    /// What is wrong; empty when both devices agree and nothing is left behind.
+    /// <summary>What is wrong; empty when both devices agree and nothing is left behind.</summary>
     public string Fault { get; private set; } = "";
     public bool IsDesync { get; private set; }
     public bool IsStuck { get; private set; }
     public bool HasLeftovers { get; private set; }
 
-    /// From the press of its button until the board accepts moves again, including the time for pieces to fall.
+    /// <summary>From the press of its button until the board accepts moves again, including the time for pieces to fall.</summary>
     public double Seconds { get; private set; }
 
-    /// All skills and perks in the tables that have a template.
+    /// <summary>All skills and perks in the tables that have a template.</summary>
     public static (string Kind, int Id)[] All(ConfigResourceLoader tables) =>
     [
         .. tables.CardConfigs!.Where(c => Assets.Exists($"BattleRoles/Role_{tables.GetWornSkin(c.id, 0)?.prefab_name ?? $"{c.id}"}.prefab")).Select(c => ("card", c.id)),
@@ -94,7 +94,7 @@ internal sealed record PowerTrial
 
     private static void Fill(string kind, PlayerData side) => side.Energy = kind == "card" ? side.MaxEnergy : 0;
 
-    /// Makes the turn's choices and moves.
+    /// <summary>Makes the turn's choices and moves.</summary>
     private static Action Actor(int seed)
     {
         var random = new Random(seed);
@@ -141,7 +141,7 @@ internal sealed record PowerTrial
     private static bool IsActing() => ShownBattle.Controller is { CardPresenter: { } cards, PerksPresenter: var perks }
         && (cards.UserRole is { IsSkillActivating: true } || cards.OpRole is { IsSkillActivating: true } || perks?.CurPerks is { IsExecuting: true });
 
-    /// What skills and perks might leave behind.
+    /// <summary>What skills and perks might leave behind.</summary>
     private static Dictionary<string, int> Left()
     {
         var (battle, views) = (ShownBattle.Controller, new List<PowerView?>());

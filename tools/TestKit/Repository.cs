@@ -3,12 +3,12 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.TestKit;
 
-/// The folder of sources that this program was built from.
+/// <summary>The folder of sources that this program was built from.</summary>
 internal static class Repository
 {
     public static string Root { get; } = Find();
 
-    /// The game's scripts as they stand there, without its packed content.
+    /// <summary>The game's scripts as they stand there, without its packed content.</summary>
     public static void AddScripts(LuaEnv env) => env.AddLoader(new FileScriptLoader(Path.Combine(Root, "content", "Scripts"), ".lua").LoadScript);
 
     private static string Find()

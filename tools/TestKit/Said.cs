@@ -4,7 +4,7 @@ using Vellaro.Server.Content;
 
 namespace Vellaro.TestKit;
 
-/// What the game says in English, and the numbers that a player reads in it.
+/// <summary>What the game says in English, and the numbers that a player reads in it.</summary>
 internal static partial class Said
 {
     private static readonly Dictionary<string, int> Words = new()
@@ -18,7 +18,7 @@ internal static partial class Said
 
     public static string Text(string key) => Texts.Value.GetValueOrDefault(key) ?? throw new InvalidOperationException($"no text is called {key}");
 
-    /// In the order of the sentence, whether written as figures or as words. What scripts fill in doesn't count.
+    /// <summary>In the order of the sentence, whether written as figures or as words. What scripts fill in doesn't count.</summary>
     public static int[] Numbers(string key) =>
         [.. Number().Matches(Text(key).ToLowerInvariant()).Select(match => match.Value).Select(word => Words.TryGetValue(word, out var number) ? number : int.Parse(word))];
 

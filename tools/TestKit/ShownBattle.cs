@@ -7,11 +7,11 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.TestKit;
 
-/// The battle's own scene with its scripts and templates, as a practice battle, at the first move or in another state. The
-/// content must be open.
+/// <summary>The battle's own scene with its scripts and templates, as a practice battle, at the first move or in another state. The
+/// content must be open.</summary>
 internal sealed class ShownBattle : IDisposable
 {
-    /// `cast` holds the options that `Game/Battle/Practice` reads; `script` runs before it.
+    /// <summary>`cast` holds the options that `Game/Battle/Practice` reads; `script` runs before it.</summary>
     public ShownBattle(int seed, string cast, string script = "", string state = "CheckInputState")
     {
         Time.Use(new SteppedClock());
@@ -45,7 +45,8 @@ internal sealed class ShownBattle : IDisposable
         Time.Use(TimeProvider.System);
     }
 
-    /// Also removes all handlers on the bus, and with them the objects that set theirs only once, such as the sound player.
+    /// <summary>Also removes all handlers on the bus, and with them the objects that set theirs only once, such as the sound
+    /// player.</summary>
     private static void EmptyStage()
     {
         foreach (var root in Scenes.All.SelectMany(s => s.Roots).Concat(Scenes.Kept.Roots).ToArray())
@@ -55,7 +56,7 @@ internal sealed class ShownBattle : IDisposable
             slot.SetValue(null, null);
     }
 
-    /// A clock that advances with the game's steps.
+    /// <summary>A clock that advances with the game's steps.</summary>
     private sealed class SteppedClock : TimeProvider
     {
         private readonly DateTimeOffset _start = System.GetUtcNow();

@@ -1,6 +1,6 @@
 namespace Vellaro.TestKit;
 
-/// A window size, a canvas and a pointer for interface tests. Removes its objects when it is disposed.
+/// <summary>A window size, a canvas and a pointer for interface tests. Removes its objects when it is disposed.</summary>
 internal sealed class TestView : IDisposable
 {
     private readonly Scene _before = Scenes.Active;
@@ -25,7 +25,7 @@ internal sealed class TestView : IDisposable
         return rect;
     }
 
-    /// Positions are in canvas units, measured from the middle.
+    /// <summary>Positions are in canvas units, measured from the middle.</summary>
     public static void Down(float x, float y) => Feed(x, y, true);
 
     public static void Up(float x = -9999f, float y = 0f)

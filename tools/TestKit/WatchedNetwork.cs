@@ -1,22 +1,22 @@
 namespace Vellaro.TestKit;
 
-/// Carries requests and knows whether any are pending, so that a clock stepped by hand can wait for the answers.
+/// <summary>Carries requests and knows whether any are pending, so that a clock stepped by hand can wait for the answers.</summary>
 internal class WatchedNetwork() : DelegatingHandler(new SocketsHttpHandler())
 {
     private int _underWay;
     private TaskCompletionSource? _silence;
 
-    /// True when no request is pending.
+    /// <summary>True when no request is pending.</summary>
     public bool IsQuiet => Volatile.Read(ref _underWay) == 0;
 
-    /// Keeps requests from reaching the server until `EndSilence`.
+    /// <summary>Keeps requests from reaching the server until `EndSilence`.</summary>
     public void BeSilent() => _silence = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public void EndSilence() => Interlocked.Exchange(ref _silence, null)?.SetResult();
 
     protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => Pass(request);
 
-    /// The server's complete answer.
+    /// <summary>The server's complete answer.</summary>
     protected async Task<HttpResponseMessage> Pass(HttpRequestMessage request)
     {
         Interlocked.Increment(ref _underWay);

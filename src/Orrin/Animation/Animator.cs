@@ -1,7 +1,7 @@
 namespace Orrin;
 
-/// Plays the named states of an object. Each clip is a state with a trigger of the same name; a trigger is reset once it has
-/// been used. When a state ends, its clip's next one follows, or the last pose is held.
+/// <summary>Plays the named states of an object. Each clip is a state with a trigger of the same name; a trigger is reset once it has
+/// been used. When a state ends, its clip's next one follows, or the last pose is held.</summary>
 public sealed class Animator : Component
 {
     private readonly List<string> _triggers = [];
@@ -12,7 +12,7 @@ public sealed class Animator : Component
     [Field] public ClipSet Clips = ClipSet.Empty;
     [Field] public string DefaultState = "Default";
 
-    /// 0 pauses.
+    /// <summary>0 pauses.</summary>
     [Field] public float Speed = 1f;
 
     public event Action<ClipEvent>? EventFired;
@@ -21,7 +21,7 @@ public sealed class Animator : Component
     public IEnumerable<string> Parameters => Clips.Clips.Select(c => c.Name);
     public bool HasParameter(string name) => Clips.Find(name) != null;
 
-    /// In seconds; the name is case-insensitive.
+    /// <summary>In seconds; the name is case-insensitive.</summary>
     public float Length(string name) =>
         Clips.Clips.FirstOrDefault(c => c.Name.Equals(name, StringComparison.OrdinalIgnoreCase))?.Length ?? 0f;
 
@@ -35,7 +35,7 @@ public sealed class Animator : Component
     public void ResetAllTriggers() => _triggers.Clear();
     public void SetBool(string name, bool value) => _bools[name] = value;
 
-    /// Switches immediately.
+    /// <summary>Switches immediately.</summary>
     public void Play(string state)
     {
         if (Clips.Find(state) is not { } clip)
@@ -45,7 +45,7 @@ public sealed class Animator : Component
         _playback.Start(clip);
     }
 
-    /// The same, starting at a fraction of the state's length; with a speed of 0 this shows a single pose.
+    /// <summary>The same, starting at a fraction of the state's length; with a speed of 0 this shows a single pose.</summary>
     public void Play(string state, float share)
     {
         if (State != state)
@@ -54,7 +54,7 @@ public sealed class Animator : Component
             _playback!.Seek(share);
     }
 
-    /// Returns to the authored pose and the default state.
+    /// <summary>Returns to the authored pose and the default state.</summary>
     public void Rebind()
     {
         _triggers.Clear();

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Plays named clips on an object, without states or triggers. An unknown name does nothing.
+/// <summary>Plays named clips on an object, without states or triggers. An unknown name does nothing.</summary>
 public sealed class ClipPlayer : Component
 {
     private Playback? _playback;
@@ -8,7 +8,7 @@ public sealed class ClipPlayer : Component
 
     [Field] public ClipSet Clips = ClipSet.Empty;
 
-    /// Plays automatically whenever the object becomes active; empty for none.
+    /// <summary>Plays automatically whenever the object becomes active; empty for none.</summary>
     [Field] public string PlayOnEnable = "Default";
     [Field] public float Speed = 1f;
 

@@ -25,7 +25,7 @@ public sealed class ClipSet
     public IReadOnlyList<Clip> Clips { get; private set; }
     public Clip? Find(string name) => _byName.GetValueOrDefault(name);
 
-    /// For clips that are edited while the program runs.
+    /// <summary>For clips that are edited while the program runs.</summary>
     internal void Replace(ClipSet other) => (Clips, _byName) = (other.Clips, other._byName);
 
     public static ClipSet Parse(string text, string name)

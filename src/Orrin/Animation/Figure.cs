@@ -1,7 +1,7 @@
 namespace Orrin;
 
-/// A cut-out figure: the parts below one object, moved by named animations on numbered tracks. Higher tracks are applied on
-/// top of lower ones.
+/// <summary>A cut-out figure: the parts below one object, moved by named animations on numbered tracks. Higher tracks are applied on
+/// top of lower ones.</summary>
 public sealed class Figure : Component
 {
     private readonly SortedList<int, Track> _tracks = [];
@@ -11,7 +11,7 @@ public sealed class Figure : Component
     [Field] public string DefaultAnimation = "idle";
     [Field] public float TimeScale = 1f;
 
-    /// Raised with the track number and animation name at the end of an animation and of each loop.
+    /// <summary>Raised with the track number and animation name at the end of an animation and of each loop.</summary>
     public event Action<int, string>? Completed;
     public event Action<ClipEvent>? EventFired;
 
@@ -29,7 +29,7 @@ public sealed class Figure : Component
         t.Playback.Start(clip, loops);
     }
 
-    /// Plays after whatever is on the track, or after `delay` seconds if given.
+    /// <summary>Plays after whatever is on the track, or after `delay` seconds if given.</summary>
     public void AddAnimation(int track, string name, bool loops, float delay = 0f)
     {
         if (FindAnimation(name) is not { } clip)

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A clip being played: the current time, the end and the events along the way. Time is counted in steps.
+/// <summary>A clip being played: the current time, the end and the events along the way. Time is counted in steps.</summary>
 internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
 {
     private double _steps;
@@ -25,7 +25,7 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
         Tell();
     }
 
-    /// Skips the events in between.
+    /// <summary>Skips the events in between.</summary>
     public void Seek(float share)
     {
         if (Clip is not { } clip)
@@ -35,14 +35,14 @@ internal sealed class Playback(Pose pose, Action<ClipEvent>? onEvent)
         pose.Apply(clip, share * clip.Length, Weight);
     }
 
-    /// Leaves everything as it is.
+    /// <summary>Leaves everything as it is.</summary>
     public void Stop()
     {
         (Clip, HasEnded) = (null, false);
         _starts++;
     }
 
-    /// True if the clip ended or looped in this step.
+    /// <summary>True if the clip ended or looped in this step.</summary>
     public bool Advance(float speed)
     {
         if (Clip is not { } clip || HasEnded)

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The animated properties of one object tree: their authored values, and how to change them.
+/// <summary>The animated properties of one object tree: their authored values, and how to change them.</summary>
 internal sealed class Pose(SceneObject root)
 {
     private readonly Dictionary<(string Path, ClipProperty Property), Slot?> _slots = [];
     private readonly Dictionary<Clip, Slot?[]> _bound = [];
 
-    /// The original size of each part, recorded before any clip changes it: three properties share it.
+    /// <summary>The original size of each part, recorded before any clip changes it: three properties share it.</summary>
     private readonly Dictionary<string, Vector3> _sizes = [];
 
-    /// Writes the clip's values at the given time. Missing targets are skipped.
+    /// <summary>Writes the clip's values at the given time. Missing targets are skipped.</summary>
     public void Apply(Clip clip, float time, float weight = 1f)
     {
         var slots = SlotsOf(clip);
@@ -19,7 +19,7 @@ internal sealed class Pose(SceneObject root)
             slots[i]?.Set(clip.Tracks[i].At(time), weight);
     }
 
-    /// Restores what the clip changed, except for properties that the next clip animates too.
+    /// <summary>Restores what the clip changed, except for properties that the next clip animates too.</summary>
     public void Restore(Clip clip, Clip? next = null)
     {
         var kept = next == null ? [] : SlotsOf(next);

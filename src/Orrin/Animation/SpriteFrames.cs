@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Pictures that a clip shows one at a time, on the renderer or image of the same object.
+/// <summary>Pictures that a clip shows one at a time, on the renderer or image of the same object.</summary>
 public sealed class SpriteFrames : Component
 {
     private int _shown = -1;

@@ -1,10 +1,10 @@
 namespace Orrin;
 
-/// A sound or a piece of music. Its samples are read when it is first played.
+/// <summary>A sound or a piece of music. Its samples are read when it is first played.</summary>
 public sealed class AudioClip(string name, Func<byte[]> read)
 {
     public string Name { get; } = name;
 
-    /// The packed sound, for `SoundFile`.
+    /// <summary>The packed sound, for `SoundFile`.</summary>
     public byte[] Read() => read();
 }

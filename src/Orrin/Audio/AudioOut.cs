@@ -1,9 +1,9 @@
 namespace Orrin;
 
-/// A sound or piece of music being played.
+/// <summary>A sound or piece of music being played.</summary>
 public sealed class Playing
 {
-    /// The time from silence to full volume, so that volume changes don't click.
+    /// <summary>The time from silence to full volume, so that volume changes don't click.</summary>
     private const float GlideSeconds = 0.15f;
 
     private readonly IVoice _voice;
@@ -26,11 +26,11 @@ public sealed class Playing
     public bool IsPaused { get; private set; }
     public bool IsStopping { get; private set; }
 
-    /// Neither ended nor stopped.
+    /// <summary>Neither ended nor stopped.</summary>
     public bool HasSource { get; private set; } = true;
     public bool IsPlaying => HasSource && !IsPaused && !IsStopping;
 
-    /// How long `Stop` takes, in seconds.
+    /// <summary>How long `Stop` takes, in seconds.</summary>
     public float FadeOutSeconds { get; set; }
 
     public float Volume { get; set; }
@@ -88,10 +88,10 @@ public sealed class Playing
     }
 }
 
-/// Plays sounds and music. Each playback has a number by which it can be found while it lasts.
+/// <summary>Plays sounds and music. Each playback has a number by which it can be found while it lasts.</summary>
 public static class AudioOut
 {
-    /// A sound that starts again within this many steps would only get louder, so it's played once.
+    /// <summary>A sound that starts again within this many steps would only get louder, so it's played once.</summary>
     private const int TwinSteps = 2;
 
     private static readonly List<Playing> All = [];
@@ -100,11 +100,11 @@ public static class AudioOut
 
     static AudioOut() => GameLoop.Settle += Update;
 
-    /// Applies to everything that plays, now and later.
+    /// <summary>Applies to everything that plays, now and later.</summary>
     public static float SoundVolume { get; set; } = 1f;
     public static float MusicVolume { get; set; } = 1f;
 
-    /// Silences everything without stopping it.
+    /// <summary>Silences everything without stopping it.</summary>
     public static bool IsMuted { get; set; }
 
     public static void Use(IAudioDevice device)
@@ -114,7 +114,7 @@ public static class AudioOut
         _device = device;
     }
 
-    /// Null when the clip cannot be played.
+    /// <summary>Null when the clip cannot be played.</summary>
     public static Playing? Play(AudioClip clip, float volume = 1f, bool loops = false, float from = 0f) =>
         (loops ? null : FindTwin(clip, volume)) ?? Start(clip, volume, loops, from, false);
 
@@ -122,7 +122,7 @@ public static class AudioOut
 
     public static Playing? Find(int id) => All.Find(p => p.Id == id && p.HasSource);
 
-    /// Finds the latest one: an earlier one may still be fading out.
+    /// <summary>Finds the latest one: an earlier one may still be fading out.</summary>
     public static Playing? Find(AudioClip clip, bool isMusic) => All.FindLast(p => p.Clip == clip && p.IsMusic == isMusic && p.HasSource);
 
     public static void StopAll()
@@ -159,7 +159,7 @@ public static class AudioOut
         return playing;
     }
 
-    /// A missing sound file is logged and must not disturb the caller.
+    /// <summary>A missing sound file is logged and must not disturb the caller.</summary>
     private static IVoice? Open(AudioClip clip, bool loops, float from)
     {
         try

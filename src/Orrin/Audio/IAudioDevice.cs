@@ -1,9 +1,9 @@
 namespace Orrin;
 
-/// An output for sounds.
+/// <summary>An output for sounds.</summary>
 public interface IAudioDevice : IDisposable
 {
-    /// Null when the clip cannot be read.
+    /// <summary>Null when the clip cannot be read.</summary>
     IVoice? Start(AudioClip clip, bool loops, float from);
 
     void Update();
@@ -17,7 +17,7 @@ public interface IVoice : IDisposable
     void Resume();
 }
 
-/// For headless runs and machines without a sound card: silence that lasts as long as the sound would.
+/// <summary>For headless runs and machines without a sound card: silence that lasts as long as the sound would.</summary>
 public sealed class SilentDevice : IAudioDevice
 {
     public IVoice? Start(AudioClip clip, bool loops, float from) => SoundFile.Parse(clip.Read()) is { } sound

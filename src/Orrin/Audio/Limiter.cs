@@ -1,19 +1,19 @@
 namespace Orrin;
 
-/// The last stage of the mix. It turns down whatever is louder than a speaker can play, then recovers slowly, so that twenty
-/// explosions at once sound like one big one, without distortion.
+/// <summary>The last stage of the mix. It turns down whatever is louder than a speaker can play, then recovers slowly, so that twenty
+/// explosions at once sound like one big one, without distortion.</summary>
 public sealed class Limiter
 {
-    /// Leaves some room for peaks between two samples.
+    /// <summary>Leaves some room for peaks between two samples.</summary>
     private const float Ceiling = 0.92f;
 
     private const float SecondsToRecover = 0.25f;
     private float _gain = 1f;
 
-    /// True while sounds pass through unchanged.
+    /// <summary>True while sounds pass through unchanged.</summary>
     public bool IsResting => Volatile.Read(ref _gain) >= 1f;
 
-    /// The samples of both channels, interleaved, at `SoundFile.Rate`.
+    /// <summary>The samples of both channels, interleaved, at `SoundFile.Rate`.</summary>
     public void Process(Span<float> samples)
     {
         const float Recovery = 1f / (SecondsToRecover * SoundFile.Rate);

@@ -2,15 +2,15 @@ using System.Buffers.Binary;
 
 namespace Orrin;
 
-/// A packed sound: a header, then 20 ms Opus packets, each prefixed with its length. All sounds share one sample rate.
+/// <summary>A packed sound: a header, then 20 ms Opus packets, each prefixed with its length. All sounds share one sample rate.</summary>
 public sealed class SoundFile
 {
     public const int Rate = 48000;
 
-    /// Samples per packet and channel.
+    /// <summary>Samples per packet and channel.</summary>
     public const int PacketSamples = Rate / 50;
 
-    /// How many packets a decoder needs before its output is right when it starts in the middle of a sound.
+    /// <summary>How many packets a decoder needs before its output is right when it starts in the middle of a sound.</summary>
     public const int WarmUpPackets = 4;
 
     private const int HeadSize = 13;
@@ -21,10 +21,10 @@ public sealed class SoundFile
 
     public int Channels => _file[4];
 
-    /// Samples before the actual sound, which are not played.
+    /// <summary>Samples before the actual sound, which are not played.</summary>
     public int Lead => BinaryPrimitives.ReadInt32LittleEndian(_file.AsSpan(5));
 
-    /// Per channel.
+    /// <summary>Per channel.</summary>
     public int Samples => BinaryPrimitives.ReadInt32LittleEndian(_file.AsSpan(9));
 
     public float Seconds => Samples / (float)Rate;
@@ -32,7 +32,7 @@ public sealed class SoundFile
     internal int PacketCount => _packets.Count;
     internal ReadOnlySpan<byte> Packet(int index) => _file.AsSpan(_packets[index]);
 
-    /// Null for other formats and truncated files.
+    /// <summary>Null for other formats and truncated files.</summary>
     public static SoundFile? Parse(byte[] file)
     {
         if (file.Length < HeadSize || !file.AsSpan(0, 4).SequenceEqual("OSND"u8) || file[4] is not (1 or 2))

@@ -3,7 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// Without a sound card, Linux's sound library floods the console while searching for one. One line of our own is enough.
+/// <summary>Without a sound card, Linux's sound library floods the console while searching for one. One line of our own is
+/// enough.</summary>
 internal static unsafe partial class SoundLibraryLog
 {
     public static void Silence()

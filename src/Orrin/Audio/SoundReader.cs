@@ -2,7 +2,7 @@ using Concentus;
 
 namespace Orrin;
 
-/// Unpacks a sound piece by piece, from any position; a looping one never ends.
+/// <summary>Unpacks a sound piece by piece, from any position; a looping one never ends.</summary>
 public sealed class SoundReader
 {
     private readonly SoundFile _file;
@@ -24,7 +24,7 @@ public sealed class SoundReader
         Seek(Math.Clamp((int)(from * SoundFile.Rate), 0, file.Samples));
     }
 
-    /// Reads samples, interleaved by channel. Only at the end of the sound does it read less than the span can hold.
+    /// <summary>Reads samples, interleaved by channel. Only at the end of the sound does it read less than the span can hold.</summary>
     public int Read(Span<short> into)
     {
         var read = 0;

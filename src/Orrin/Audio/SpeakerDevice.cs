@@ -4,16 +4,16 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// The system's sound card. Short sounds are kept unpacked; long or looping ones are unpacked while they play.
+/// <summary>The system's sound card. Short sounds are kept unpacked; long or looping ones are unpacked while they play.</summary>
 public sealed class SpeakerDevice : IAudioDevice
 {
-    /// The factor for a sound at full volume.
+    /// <summary>The factor for a sound at full volume.</summary>
     public const float Gain = 0.9f;
 
-    /// The library plays centred sounds at this share of their volume.
+    /// <summary>The library plays centred sounds at this share of their volume.</summary>
     private const float MiddleShare = 0.6875f;
 
-    /// The card buffers two pieces of this size, so even a step that takes half a second causes no gap.
+    /// <summary>The card buffers two pieces of this size, so even a step that takes half a second causes no gap.</summary>
     private const int StoredFrames = 16384;
 
     private const float LongestKept = 5f;
@@ -25,7 +25,7 @@ public sealed class SpeakerDevice : IAudioDevice
 
     private SpeakerDevice() { }
 
-    /// Falls back to silence if there is no sound card.
+    /// <summary>Falls back to silence if there is no sound card.</summary>
     public static IAudioDevice Open()
     {
         SoundLibraryLog.Silence();
@@ -75,8 +75,8 @@ public sealed class SpeakerDevice : IAudioDevice
         return voice;
     }
 
-    /// A single sound is never too loud, so the limiter is off while only music plays: it runs managed code, which pauses
-    /// during garbage collections, and the music would pause with it.
+    /// <summary>A single sound is never too loud, so the limiter is off while only music plays: it runs managed code, which pauses
+    /// during garbage collections, and the music would pause with it.</summary>
     private unsafe void Limit()
     {
         var isLimited = _voices.Count > 1 || !Limiter.IsResting;
@@ -113,7 +113,7 @@ public sealed class SpeakerDevice : IAudioDevice
         public float Length => length;
         public bool IsOver { get; private set; }
 
-        /// Called in every step.
+        /// <summary>Called in every step.</summary>
         public abstract void Update();
 
         public void SetVolume(float volume) => SetGain(volume * Gain / MiddleShare);
@@ -132,7 +132,7 @@ public sealed class SpeakerDevice : IAudioDevice
         protected abstract void Close();
     }
 
-    /// One playback of a kept sound. The first one starts once the sound has loaded, a step or two later.
+    /// <summary>One playback of a kept sound. The first one starts once the sound has loaded, a step or two later.</summary>
     private sealed class Shot(Kept kept) : Voice(kept.Length)
     {
         private Sound? _sound;
@@ -179,13 +179,13 @@ public sealed class SpeakerDevice : IAudioDevice
         }
     }
 
-    /// Unpacks ahead of playback, in the background.
+    /// <summary>Unpacks ahead of playback, in the background.</summary>
     private sealed class Stream : Voice
     {
         private readonly AudioStream _stream;
         private readonly SoundReader _reader;
 
-        /// Holds as many pieces as the sound card buffers.
+        /// <summary>Holds as many pieces as the sound card buffers.</summary>
         private readonly Queue<Task<short[]>> _ahead = new();
 
         public Stream(SoundFile file, bool loops, float from) : base(file.Seconds - from)

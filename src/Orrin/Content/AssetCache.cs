@@ -1,13 +1,14 @@
 namespace Orrin;
 
-/// Holds every loaded asset once. Handles keep their assets alive; after the last release an asset only lives while in use.
+/// <summary>Holds every loaded asset once. Handles keep their assets alive; after the last release an asset only lives while in
+/// use.</summary>
 internal static class AssetCache
 {
-    /// Marks a sprite that was loaded as a texture of its own.
+    /// <summary>Marks a sprite that was loaded as a texture of its own.</summary>
     private const string CutOut = "#texture";
     private static readonly Dictionary<string, Slot> Slots = [];
 
-    /// Returns the asset, loading it if necessary.
+    /// <summary>Returns the asset, loading it if necessary.</summary>
     public static object Get(string address, Type type, AssetHandle? holder)
     {
         // Atlas sprites can be named directly: "Battle.spriteatlas[coin]".
@@ -42,7 +43,7 @@ internal static class AssetCache
             slot.Asset = null;
     }
 
-    /// Updates the assets in use with new content, and forgets those that were removed.
+    /// <summary>Updates the assets in use with new content, and forgets those that were removed.</summary>
     public static void Refresh(IReadOnlyList<string> addresses)
     {
         foreach (var address in addresses)
@@ -55,7 +56,7 @@ internal static class AssetCache
         }
     }
 
-    /// Registers a template before it is complete, so that templates can refer to each other in a circle.
+    /// <summary>Registers a template before it is complete, so that templates can refer to each other in a circle.</summary>
     public static void Put(string address, object asset)
     {
         if (!Slots.TryGetValue(address, out var slot))

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Orrin;
 
-/// Creates assets from their packed bytes.
+/// <summary>Creates assets from their packed bytes.</summary>
 internal static class AssetReader
 {
     public static object Read(AssetEntry entry, bool asTexture) => entry.Kind switch
@@ -23,7 +23,7 @@ internal static class AssetReader
         _ => throw new NotSupportedException($"a {entry.Kind} is not loaded this way"),
     };
 
-    /// Updates an existing asset with the current content.
+    /// <summary>Updates an existing asset with the current content.</summary>
     public static void Refresh(object asset, AssetEntry entry)
     {
         switch (asset)
@@ -62,7 +62,7 @@ internal static class AssetReader
             ?? throw new FormatException("the template is empty");
     }
 
-    /// "page x y width height pivotX pivotY pixelsPerUnit left bottom right top"
+    /// <summary>"page x y width height pivotX pivotY pixelsPerUnit left bottom right top"</summary>
     private static Sprite ReadSprite(AssetEntry entry)
     {
         var parts = Text(entry).Split(' ');
@@ -89,7 +89,7 @@ internal static class AssetReader
     private static (int Width, int Height) PageSize(AssetEntry entry) =>
         Texture.SizeOf(Bundles.ReadHead(entry)) ?? throw new FormatException("not a picture");
 
-    /// Turns a sprite's area of its page into a texture of its own.
+    /// <summary>Turns a sprite's area of its page into a texture of its own.</summary>
     private static Texture CutOut(Sprite sprite)
     {
         var (page, r) = (sprite.Texture, sprite.Pixels);

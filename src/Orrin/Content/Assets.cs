@@ -1,23 +1,23 @@
 namespace Orrin;
 
-/// Loads content at run time, by address ("BattleItems2/Item1.prefab") or by label ("BT_Items").
-/// Loads finish in the order in which they were started; an asset that is loaded twice exists only once.
+/// <summary>Loads content at run time, by address ("BattleItems2/Item1.prefab") or by label ("BT_Items").
+/// Loads finish in the order in which they were started; an asset that is loaded twice exists only once.</summary>
 public static class Assets
 {
     private const double MillisecondsPerStep = 4;
     private static readonly Queue<AssetHandle> Loading = new();
     private static bool _isListening;
 
-    /// The current content; empty until `Open`.
+    /// <summary>The current content; empty until `Open`.</summary>
     public static ContentCatalog Catalog { get; private set; } = ContentCatalog.Empty;
 
-    /// Spreads loads over several steps to keep the frame rate smooth. When off, a load finishes in the next step.
+    /// <summary>Spreads loads over several steps to keep the frame rate smooth. When off, a load finishes in the next step.</summary>
     public static bool SpreadsLoads { get; set; }
 
-    /// Raised with the addresses whose content changed while the program runs.
+    /// <summary>Raised with the addresses whose content changed while the program runs.</summary>
     public static event Action<IReadOnlyList<string>>? Changed;
 
-    /// Uses the packed content of a folder. With `watch`, repacked content shows up within a second.
+    /// <summary>Uses the packed content of a folder. With `watch`, repacked content shows up within a second.</summary>
     [Lua.HiddenFromScripts]
     public static void Open(string folder, bool watch = false)
     {
@@ -26,7 +26,7 @@ public static class Assets
         ContentWatch.Folder = watch ? folder : null;
     }
 
-    /// Uses a catalog. Each bundle is read from the first of the folders that contains it.
+    /// <summary>Uses a catalog. Each bundle is read from the first of the folders that contains it.</summary>
     [Lua.HiddenFromScripts]
     public static void Use(ContentCatalog catalog, params IReadOnlyList<string> bundleFolders)
     {
@@ -41,17 +41,17 @@ public static class Assets
 
     public static bool Exists(string address) => Catalog.Find(address) != null;
 
-    /// The assets with a label, or the one at an address, in a stable order.
+    /// <summary>The assets with a label, or the one at an address, in a stable order.</summary>
     public static IReadOnlyList<AssetEntry> Locate(string key) =>
         Catalog.Find(key) is { } entry ? [entry] : Catalog.WithLabel(key);
 
     public static AssetHandle<T> LoadAsync<T>(string address) where T : class => Start(new SingleLoad<T>(address));
 
-    /// Loads all assets with the given labels and addresses, each once.
+    /// <summary>Loads all assets with the given labels and addresses, each once.</summary>
     public static AssetHandle<List<T>> LoadAllAsync<T>(params IEnumerable<string> keys) where T : class =>
         Start(new ListLoad<T>([.. keys.SelectMany(Locate).Select(e => e.Address).Distinct()]));
 
-    /// Loads synchronously; on failure it logs the error and returns null. The asset lives as long as it is referenced.
+    /// <summary>Loads synchronously; on failure it logs the error and returns null. The asset lives as long as it is referenced.</summary>
     public static T? Load<T>(string address) where T : class => (T?)Load(address, typeof(T));
 
     public static object? Load(string address, Type type)
@@ -67,7 +67,7 @@ public static class Assets
         }
     }
 
-    /// The scene sleeps until it is activated; unless it is additive, it then replaces all others.
+    /// <summary>The scene sleeps until it is activated; unless it is additive, it then replaces all others.</summary>
     public static SceneHandle LoadSceneAsync(string address, bool additive = false, bool activates = true) =>
         Start(new SceneHandle(address, additive, activates));
 

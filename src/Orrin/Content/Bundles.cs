@@ -3,8 +3,8 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Orrin;
 
-/// Reads the bytes of assets from the bundle files, on any thread: pictures and sounds are decoded in the background, even
-/// while new content replaces the current one.
+/// <summary>Reads the bytes of assets from the bundle files, on any thread: pictures and sounds are decoded in the background, even
+/// while new content replaces the current one.</summary>
 internal static class Bundles
 {
     private const int Head = 1024;
@@ -14,7 +14,7 @@ internal static class Bundles
 
     public static byte[] Read(AssetEntry entry) => Read(entry, entry.Size);
 
-    /// Reads only the beginning, which is enough to tell the size of a picture.
+    /// <summary>Reads only the beginning, which is enough to tell the size of a picture.</summary>
     public static byte[] ReadHead(AssetEntry entry) => Read(entry, Math.Min(entry.Size, Head));
 
     private static byte[] Read(AssetEntry entry, int size)
@@ -24,7 +24,7 @@ internal static class Bundles
         return read == bytes.Length ? bytes : throw new EndOfStreamException($"{entry.File.File} is cut short");
     }
 
-    /// Files that are no longer used are closed after their last reader is done.
+    /// <summary>Files that are no longer used are closed after their last reader is done.</summary>
     private sealed class OpenFiles(IReadOnlyList<string> folders)
     {
         private readonly ConcurrentDictionary<string, SafeFileHandle> _files = new();

@@ -18,18 +18,18 @@ public enum AssetKind
     Data,
 }
 
-/// One asset: its address, the project path it was made from, and where its bytes are stored.
+/// <summary>One asset: its address, the project path it was made from, and where its bytes are stored.</summary>
 public sealed record AssetEntry(string Address, string Path, AssetKind Kind, string[] Labels, int Bundle, long At, int Size, string Hash)
 {
-    /// The address without folders and extension.
+    /// <summary>The address without folders and extension.</summary>
     [JsonIgnore]
     public string Name => System.IO.Path.GetFileNameWithoutExtension(Address);
 
-    /// The bundle that the index `Bundle` refers to.
+    /// <summary>The bundle that the index `Bundle` refers to.</summary>
     internal BundleFile? File { get; set; }
 }
 
-/// A file that holds the bytes of many assets.
+/// <summary>A file that holds the bytes of many assets.</summary>
 public sealed record BundleFile(string File, string Hash, long Size)
 {
     public bool Matches(string path)
@@ -45,7 +45,7 @@ public sealed record BundleFile(string File, string Hash, long Size)
     public static string HashOf(byte[] sha) => Convert.ToHexStringLower(sha.AsSpan(0, 16));
 }
 
-/// Lists all content. Written next to its bundles as "catalog.json", with its hash in "catalog.hash".
+/// <summary>Lists all content. Written next to its bundles as "catalog.json", with its hash in "catalog.hash".</summary>
 [Lua.HiddenFromScripts]
 public sealed class ContentCatalog
 {
@@ -77,21 +77,21 @@ public sealed class ContentCatalog
 
     public BundleFile[] Bundles { get; }
 
-    /// Sorted by address.
+    /// <summary>Sorted by address.</summary>
     public AssetEntry[] Assets { get; }
 
     public AssetEntry? Find(string address) => _byAddress.GetValueOrDefault(address);
     public IReadOnlyList<AssetEntry> WithLabel(string label) => _byLabel.TryGetValue(label, out var list) ? list : [];
 
-    /// Addresses and labels.
+    /// <summary>Addresses and labels.</summary>
     [JsonIgnore]
     public IEnumerable<string> Keys => _byAddress.Keys.Concat(_byLabel.Keys);
 
-    /// Addresses whose content is different in the other catalog, or missing there.
+    /// <summary>Addresses whose content is different in the other catalog, or missing there.</summary>
     public List<string> ChangesTo(ContentCatalog other) =>
         [.. Assets.Where(e => other.Find(e.Address)?.Hash != e.Hash).Select(e => e.Address)];
 
-    /// Parsed by hand for speed, as the program's start waits for it.
+    /// <summary>Parsed by hand for speed, as the program's start waits for it.</summary>
     public static ContentCatalog Parse(string text)
     {
         using var json = JsonDocument.Parse(text);
@@ -113,6 +113,6 @@ public sealed class ContentCatalog
 
     public string ToText() => JsonSerializer.Serialize(this, Json.Value);
 
-    /// The hash of the catalog's text, as stored in "catalog.hash".
+    /// <summary>The hash of the catalog's text, as stored in "catalog.hash".</summary>
     public static string HashOf(string text) => BundleFile.HashOf(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text)));
 }

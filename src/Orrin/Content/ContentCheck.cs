@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Orrin;
 
-/// Loads every template, scene, material, clip and settings file of the current content as the program would, and reports
-/// references to things that don't exist.
+/// <summary>Loads every template, scene, material, clip and settings file of the current content as the program would, and reports
+/// references to things that don't exist.</summary>
 public static partial class ContentCheck
 {
-    /// Reports the address, the line and what is wrong there.
+    /// <summary>Reports the address, the line and what is wrong there.</summary>
     public static void Run(Action<string, int, string> report)
     {
         TemplateReader.ProblemFound += report;

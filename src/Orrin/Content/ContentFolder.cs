@@ -1,9 +1,10 @@
 namespace Orrin;
 
-/// Finds the packed content: next to the program, or where the build put it.
+/// <summary>Finds the packed content: next to the program, or where the build put it.</summary>
 public static class ContentFolder
 {
-    /// Below the folder in which the program was built. Each configuration has its own, as releases lack the developers' tools.
+    /// <summary>Below the folder in which the program was built. Each configuration has its own, as releases lack the developers'
+    /// tools.</summary>
 #if DEBUG
     public const string InBuild = "build/content-debug";
 #else

@@ -1,6 +1,7 @@
 namespace Orrin;
 
-/// A content scene being loaded. Once the load is done its objects exist but sleep; they wake when the scene is activated.
+/// <summary>A content scene being loaded. Once the load is done its objects exist but sleep; they wake when the scene is
+/// activated.</summary>
 public sealed class SceneHandle : AssetHandle<Scene>
 {
     private readonly string _address;
@@ -31,7 +32,7 @@ public sealed class SceneHandle : AssetHandle<Scene>
         }
     }
 
-    /// Wakes the scene's objects and makes it the active one.
+    /// <summary>Wakes the scene's objects and makes it the active one.</summary>
     public void Activate()
     {
         if (Result is not { IsAsleep: true } scene)

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Picks up content that is repacked while the program runs.
+/// <summary>Picks up content that is repacked while the program runs.</summary>
 internal static class ContentWatch
 {
     private const int StepsBetweenLooks = 30;

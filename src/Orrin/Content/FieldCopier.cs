@@ -3,7 +3,7 @@ using System.Linq.Expressions;
 
 namespace Orrin;
 
-/// Copies the template fields of one type from object to object. Types that are copied often get compiled code.
+/// <summary>Copies the template fields of one type from object to object. Types that are copied often get compiled code.</summary>
 internal sealed class FieldCopier(Type type)
 {
     private const int CallsBeforeCompiling = 24;
@@ -49,7 +49,7 @@ internal sealed class FieldCopier(Type type)
     }
 }
 
-/// Maps the objects of a tree to their copies.
+/// <summary>Maps the objects of a tree to their copies.</summary>
 internal sealed class CopyMap
 {
     private readonly Dictionary<EngineObject, EngineObject> _copies = new(ReferenceEqualityComparer.Instance);

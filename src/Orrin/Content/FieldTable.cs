@@ -4,14 +4,14 @@ namespace Orrin;
 
 internal enum FieldShape
 {
-    /// Copied as is: numbers, texts, assets.
+    /// <summary>Copied as is: numbers, texts, assets.</summary>
     Plain,
 
-    /// A scene object, transform or component: references within a copied tree point to the copies.
+    /// <summary>A scene object, transform or component: references within a copied tree point to the copies.</summary>
     Reference,
     List,
 
-    /// A class marked `[Serializable]`, with fields of its own.
+    /// <summary>A class marked `[Serializable]`, with fields of its own.</summary>
     Record,
 }
 
@@ -21,7 +21,8 @@ internal sealed record TemplateField(FieldInfo Info, FieldShape Shape)
     public Type Type => Info.FieldType;
 }
 
-/// The fields of a type that templates can set and copies get: public ones and those marked `[Field]`, base classes first.
+/// <summary>The fields of a type that templates can set and copies get: public ones and those marked `[Field]`, base classes
+/// first.</summary>
 internal sealed class FieldTable
 {
     private static readonly Dictionary<Type, FieldTable> Tables = [];
@@ -48,7 +49,7 @@ internal sealed class FieldTable
     private static bool IsOpen(FieldInfo field) => !field.IsInitOnly && !field.IsDefined(typeof(NonSerializedAttribute))
         && (field.IsPublic || field.IsDefined(typeof(FieldAttribute)));
 
-    /// Ignores case and leading underscores.
+    /// <summary>Ignores case and leading underscores.</summary>
     public TemplateField? Find(string name) => _byName.GetValueOrDefault(name);
 
     public static FieldTable For(Type type)

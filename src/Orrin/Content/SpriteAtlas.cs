@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Sprites by name.
+/// <summary>Sprites by name.</summary>
 public sealed class SpriteAtlas(string name, IReadOnlyList<Sprite> sprites)
 {
     private Dictionary<string, Sprite> _byName = ByName(sprites);
@@ -8,7 +8,7 @@ public sealed class SpriteAtlas(string name, IReadOnlyList<Sprite> sprites)
     public string Name { get; } = name;
     public IReadOnlyList<Sprite> Sprites { get; private set; } = sprites;
 
-    /// Null for an unknown name.
+    /// <summary>Null for an unknown name.</summary>
     public Sprite? GetSprite(string name) => _byName.GetValueOrDefault(name);
 
     internal void Replace(SpriteAtlas other) => (Sprites, _byName) = (other.Sprites, other._byName);

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Orrin;
 
-/// The attributes that place an object, either in the world or as an interface rectangle.
+/// <summary>The attributes that place an object, either in the world or as an interface rectangle.</summary>
 internal static class TemplatePlace
 {
     private static readonly Dictionary<string, Vector2> Anchors = new()
@@ -13,7 +13,7 @@ internal static class TemplatePlace
         ["top-left"] = new(0f, 1f), ["top-right"] = new(1f, 1f), ["bottom-left"] = new(0f, 0f), ["bottom-right"] = new(1f, 0f),
     };
 
-    /// Returns false for unknown attributes.
+    /// <summary>Returns false for unknown attributes.</summary>
     public static bool Set(SceneObject o, string name, string text, XElement e)
     {
         var t = o.Transform;
@@ -44,8 +44,8 @@ internal static class TemplatePlace
         return o.Rect is { } r && SetRect(r, name, text, e);
     }
 
-    /// `anchor` names a point of the parent ("top-left"), which also becomes the pivot, or stretches the rectangle: "fill",
-    /// "fill-x", "fill-y", and "fill-top" for a bar along that edge. Two pairs of numbers set the anchors directly.
+    /// <summary>`anchor` names a point of the parent ("top-left"), which also becomes the pivot, or stretches the rectangle: "fill",
+    /// "fill-x", "fill-y", and "fill-top" for a bar along that edge. Two pairs of numbers set the anchors directly.</summary>
     private static bool SetRect(UIRect r, string name, string text, XElement e)
     {
         switch (name)

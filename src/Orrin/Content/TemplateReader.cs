@@ -17,12 +17,12 @@ internal sealed class TemplateReader
 
     private TemplateReader(string address, Scene? scene) => (_address, _scene) = (address, scene);
 
-    /// Reports the address, the line and what is wrong there. The rest of the template is still used.
+    /// <summary>Reports the address, the line and what is wrong there. The rest of the template is still used.</summary>
     public static event Action<string, int, string>? ProblemFound;
 
     public static XDocument Parse(byte[] xml) => XDocument.Load(new MemoryStream(xml), LoadOptions.SetLineInfo);
 
-    /// Reads all root objects into the sleeping scene and returns the first.
+    /// <summary>Reads all root objects into the sleeping scene and returns the first.</summary>
     public static SceneObject? Read(XDocument text, string address, Scene scene)
     {
         var reader = new TemplateReader(address, scene);
@@ -124,7 +124,7 @@ internal sealed class TemplateReader
                 SetField(target, field, child, owner, () => ReadElement(field.Type, child, owner));
     }
 
-    /// References are resolved once the whole tree exists.
+    /// <summary>References are resolved once the whole tree exists.</summary>
     private void SetField(object target, TemplateField field, XElement e, SceneObject? owner, Func<object?> read)
     {
         void Set() => Try(e, field.Name, () =>
@@ -151,7 +151,7 @@ internal sealed class TemplateReader
         }
     }
 
-    /// For fields without a specific type.
+    /// <summary>For fields without a specific type.</summary>
     private object? ReadAny(string text, SceneObject? owner)
     {
         if (text.Length >= 2 && text[0] == '\'' && text[^1] == '\'')
@@ -212,8 +212,8 @@ internal sealed class TemplateReader
         return list;
     }
 
-    /// "." is the object itself and "/" the root. Other paths are looked up below the object, then below each parent.
-    /// The address of another template refers to the template itself. The suffix ":Component" selects one of its components.
+    /// <summary>"." is the object itself and "/" the root. Other paths are looked up below the object, then below each parent.
+    /// The address of another template refers to the template itself. The suffix ":Component" selects one of its components.</summary>
     private object FindReference(Type type, string text, SceneObject? owner)
     {
         if (text.LastIndexOf(':') is > 0 and var colon)

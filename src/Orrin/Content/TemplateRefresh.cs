@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orrin;
 
-/// Updates a changed template and its live copies while the program runs.
+/// <summary>Updates a changed template and its live copies while the program runs.</summary>
 internal static class TemplateRefresh
 {
     private static readonly ConditionalWeakTable<SceneObject, List<WeakReference<SceneObject>>> Copies = [];
@@ -34,7 +34,7 @@ internal static class TemplateRefresh
         AssetCache.Put(entry.Address, template);
     }
 
-    /// Applies the differences between the old and new versions to an object, keeping the object's own changes.
+    /// <summary>Applies the differences between the old and new versions to an object, keeping the object's own changes.</summary>
     private static void Patch(SceneObject live, SceneObject old, SceneObject fresh)
     {
         if (!fresh.Transform.HasSamePlace(old.Transform))

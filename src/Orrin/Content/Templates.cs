@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Copies scene objects, both templates and live ones. For an active copy, created and enabled run before the call returns;
-/// references within the tree point into the copy.
+/// <summary>Copies scene objects, both templates and live ones. For an active copy, created and enabled run before the call returns;
+/// references within the tree point into the copy.</summary>
 public static class Templates
 {
     private static readonly Stack<Copying> Spare = new();
 
-    /// The copy keeps its local position, rotation and scale under the new parent.
+    /// <summary>The copy keeps its local position, rotation and scale under the new parent.</summary>
     public static SceneObject Instantiate(SceneObject original, Transform? parent = null)
     {
         var copy = Copy(original, parent, null);
@@ -16,7 +16,7 @@ public static class Templates
         return copy;
     }
 
-    /// At a position in the world.
+    /// <summary>At a position in the world.</summary>
     public static SceneObject Instantiate(SceneObject original, Vector3 position, Vector3 euler = default, Transform? parent = null)
     {
         var copy = Copy(original, parent, null);
@@ -26,14 +26,14 @@ public static class Templates
         return copy;
     }
 
-    /// Copies the component's whole object and returns the copy of the component.
+    /// <summary>Copies the component's whole object and returns the copy of the component.</summary>
     public static T Instantiate<T>(T original, Transform? parent = null) where T : Component
     {
         var at = original.Object.Components.IndexOf(original);
         return (T)Instantiate(original.Object, parent).Components[at];
     }
 
-    /// The copy is still inactive.
+    /// <summary>The copy is still inactive.</summary>
     internal static SceneObject Copy(SceneObject original, Transform? parent, Scene? scene)
     {
         if (!original.Exists)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Orrin;
 
-/// Text or plain bytes.
+/// <summary>Text or plain bytes.</summary>
 public sealed class TextAsset(string name, byte[] bytes)
 {
     private string? _text;

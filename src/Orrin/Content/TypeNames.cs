@@ -1,13 +1,13 @@
 namespace Orrin;
 
-/// Finds types of the engine and of the assemblies that use it, by their names in templates.
+/// <summary>Finds types of the engine and of the assemblies that use it, by their names in templates.</summary>
 public static class TypeNames
 {
     private static readonly Dictionary<string, Type> ByName = [];
     private static readonly HashSet<string> Ambiguous = [];
     private static int _seen;
 
-    /// By simple or full name, among types derived from `baseType`. The engine's own types win when simple names clash.
+    /// <summary>By simple or full name, among types derived from `baseType`. The engine's own types win when simple names clash.</summary>
     public static Type? Find(string name, Type? baseType = null)
     {
         var assemblies = AppDomain.CurrentDomain.GetAssemblies();

@@ -4,7 +4,8 @@ using System.Reflection;
 
 namespace Orrin;
 
-/// Reads attribute texts as values of a field's type: numbers, words, enumerations, "1 0.5" as a vector, "#ff8800" as a colour.
+/// <summary>Reads attribute texts as values of a field's type: numbers, words, enumerations, "1 0.5" as a vector, "#ff8800" as a
+/// colour.</summary>
 internal static class Values
 {
     private static readonly Dictionary<Type, MethodInfo?> Parsers = [];
@@ -21,7 +22,7 @@ internal static class Values
 
     public static Vector4 Vector(float[] n) => new(At(n, 0), At(n, 1), At(n, 2), At(n, 3));
 
-    /// Throws if the text is not a valid value of the type.
+    /// <summary>Throws if the text is not a valid value of the type.</summary>
     public static object Read(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -61,7 +62,7 @@ internal static class Values
         throw new FormatException($"a {type.Name} cannot be written as an attribute");
     }
 
-    /// Whether `Read` knows the type.
+    /// <summary>Whether `Read` knows the type.</summary>
     public static bool IsPlain(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -69,7 +70,7 @@ internal static class Values
             || type == typeof(Vector4) || type == typeof(RectF) || type == typeof(Borders) || ParserOf(type) != null;
     }
 
-    /// Types with their own `static T Parse(string)` are supported too.
+    /// <summary>Types with their own `static T Parse(string)` are supported too.</summary>
     private static MethodInfo? ParserOf(Type type)
     {
         if (!Parsers.TryGetValue(type, out var parser))

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Looks straight at the world: `Size` is half the visible height in world units. The camera that was enabled last is the
-/// main one and fills the window; a camera with a target draws into that texture instead.
+/// <summary>Looks straight at the world: `Size` is half the visible height in world units. The camera that was enabled last is the
+/// main one and fills the window; a camera with a target draws into that texture instead.</summary>
 public sealed class Camera : Component
 {
     private static readonly List<Camera> Active = [];
@@ -11,7 +11,7 @@ public sealed class Camera : Component
     [Field] public float Size = View.UsualHalfHeight;
     [Field] public Color Background = Color.Black;
 
-    /// The texture to draw into; null for the window.
+    /// <summary>The texture to draw into; null for the window.</summary>
     [Field] public Texture? Target;
 
     public static Camera? Main
@@ -27,10 +27,10 @@ public sealed class Camera : Component
 
     internal static IReadOnlyList<Camera> All => Active;
 
-    /// The window's width divided by its height.
+    /// <summary>The window's width divided by its height.</summary>
     public static float Aspect => Screen.Width / (float)Math.Max(1, Screen.Height);
 
-    /// Takes pixels, with the origin at the lower left.
+    /// <summary>Takes pixels, with the origin at the lower left.</summary>
     public Vector3 ScreenToWorld(Vector2 screen) => Transform.Position with { Z = 0f }
         + new Vector3((screen.X / Screen.Width * 2f - 1f) * Size * Aspect, (screen.Y / Screen.Height * 2f - 1f) * Size, 0f);
 

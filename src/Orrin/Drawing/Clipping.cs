@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Clips shapes to a box given as left, bottom, right and top. The remainder keeps its part of the picture.
+/// <summary>Clips shapes to a box given as left, bottom, right and top. The remainder keeps its part of the picture.</summary>
 internal static class Clipping
 {
-    /// For an upright box, which may be mirrored. False if nothing remains.
+    /// <summary>For an upright box, which may be mirrored. False if nothing remains.</summary>
     public static bool Cut(in Vector4 clip, ref Vector4 uv, ref Vector2 min, ref Vector2 max)
     {
         if (MathF.Min(min.X, max.X) >= clip.X && MathF.Max(min.X, max.X) <= clip.Z
@@ -22,7 +22,8 @@ internal static class Clipping
         return true;
     }
 
-    /// For a rotated quad with texture coordinates. `points` needs room for eight; the result is how many of them remain.
+    /// <summary>For a rotated quad with texture coordinates. `points` needs room for eight; the result is how many of them
+    /// remain.</summary>
     public static int Cut(in Vector4 clip, Span<Vector4> points, int count)
     {
         Span<Vector4> other = stackalloc Vector4[8];

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Tweens for looks. Each is bound to the lifetime of its object, and `Tween.Kill` finds it by the thing it changes.
+/// <summary>Tweens for looks. Each is bound to the lifetime of its object, and `Tween.Kill` finds it by the thing it changes.</summary>
 public static class Fades
 {
     public static Tween FadeTo(this Graphic g, float alpha, double seconds) =>

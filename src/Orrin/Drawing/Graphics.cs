@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Draws the finished step: what the cameras see, to the window or to textures. Without a device nothing is drawn, and
-/// everything else runs as usual.
+/// <summary>Draws the finished step: what the cameras see, to the window or to textures. Without a device nothing is drawn, and
+/// everything else runs as usual.</summary>
 public static class Graphics
 {
     private static readonly Painter Painter = new();
@@ -11,17 +11,18 @@ public static class Graphics
 
     internal static IDrawDevice? Device { get; set; }
 
-    /// Whether anything is drawn at all.
+    /// <summary>Whether anything is drawn at all.</summary>
     public static bool IsOn => Device != null;
 
-    /// Starts decoding the pictures of the object and everything below it. Otherwise the first draw has to wait for them.
+    /// <summary>Starts decoding the pictures of the object and everything below it. Otherwise the first draw has to wait for
+    /// them.</summary>
     public static void Prepare(SceneObject root)
     {
         foreach (var texture in TexturesOf(root))
             texture.Prepare();
     }
 
-    /// The same for something that players may open next, but may also leave closed.
+    /// <summary>The same for something that players may open next, but may also leave closed.</summary>
     public static void Anticipate(SceneObject root)
     {
         foreach (var texture in TexturesOf(root))
@@ -33,21 +34,21 @@ public static class Graphics
             .Concat(root.GetComponentsInChildren<Image>(true).Select(image => image.Sprite))
             .OfType<Sprite>().Select(sprite => sprite.Texture).Distinct();
 
-    /// Uploads all prepared textures to the device. This can take a while, so call it when nobody is watching.
+    /// <summary>Uploads all prepared textures to the device. This can take a while, so call it when nobody is watching.</summary>
     public static void FinishPreparing()
     {
         while (Device != null && Texture.TakePrepared(true) is { } texture)
             Device.Keep(texture);
     }
 
-    /// Draws all cameras, the main one last.
+    /// <summary>Draws all cameras, the main one last.</summary>
     internal static void Draw()
     {
         Build();
         Finish();
     }
 
-    /// Does all the work up to the point where the batches are ready for the device.
+    /// <summary>Does all the work up to the point where the batches are ready for the device.</summary>
     internal static void Build()
     {
         if (Device == null)
@@ -59,7 +60,7 @@ public static class Graphics
         Paint(null, Screen.Width, Screen.Height, View.Center, View.HalfHeight, background);
     }
 
-    /// Hands over the last batches of the window's picture.
+    /// <summary>Hands over the last batches of the window's picture.</summary>
     internal static void Finish()
     {
         HandOver();
@@ -99,25 +100,26 @@ public static class Graphics
     }
 }
 
-/// Draws the batches. Only called from the main thread.
+/// <summary>Draws the batches. Only called from the main thread.</summary>
 internal interface IDrawDevice
 {
-    /// Starts a frame, for the window if there is no target. `center` and `half`, half the view's size, are in world units.
+    /// <summary>Starts a frame, for the window if there is no target. `center` and `half`, half the view's size, are in world
+    /// units.</summary>
     void Begin(Texture? target, int width, int height, Vector2 center, Vector2 half, Color background);
 
-    /// The masks are first drawn into a texture of their own, which masked quads look up.
+    /// <summary>The masks are first drawn into a texture of their own, which masked quads look up.</summary>
     void Draw(QuadBuffer shapes, QuadBuffer quads);
 
-    /// Ends the window's picture.
+    /// <summary>Ends the window's picture.</summary>
     void Finish() { }
 
-    /// Uploads a texture before it is drawn.
+    /// <summary>Uploads a texture before it is drawn.</summary>
     void Keep(Texture texture);
 
-    /// Call this after a change of scene: a little later, pictures that the new scene doesn't show are freed. They are
-    /// decoded again when they are needed.
+    /// <summary>Call this after a change of scene: a little later, pictures that the new scene doesn't show are freed. They are
+    /// decoded again when they are needed.</summary>
     void TidySoon();
 
-    /// RGBA with premultiplied alpha, top row first.
+    /// <summary>RGBA with premultiplied alpha, top row first.</summary>
     byte[] Read(Texture texture);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A crackling line between two points in the world, with a glow around it.
+/// <summary>A crackling line between two points in the world, with a glow around it.</summary>
 public sealed class LightningLine : Renderer
 {
     private const int Joints = 16;
@@ -17,7 +17,7 @@ public sealed class LightningLine : Renderer
     [Field] public float Width = 0.08f;
     [Field] public float GlowWidth = 0.45f;
 
-    /// How far the line strays, as a fraction of its length.
+    /// <summary>How far the line strays, as a fraction of its length.</summary>
     [Field] public float Scatter = 0.06f;
 
     protected internal override void Paint(Painter painter)

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A shader with named settings, shared by everything that uses it. `Copy` creates an independent one. Every shader knows
-/// "_Sat": 1, the default, is full colour, 0 is grey.
+/// <summary>A shader with named settings, shared by everything that uses it. `Copy` creates an independent one. Every shader knows
+/// "_Sat": 1, the default, is full colour, 0 is grey.</summary>
 public sealed class Material(string shader)
 {
     public const string Standard = "Sprite";
@@ -11,14 +11,14 @@ public sealed class Material(string shader)
     private readonly Dictionary<string, float> _floats = [];
     private readonly Dictionary<string, Vector4> _vectors = [];
 
-    /// The name of a shader file in the content.
+    /// <summary>The name of a shader file in the content.</summary>
     public string Shader { get; } = shader;
     public Texture? MainTexture { get; set; }
 
-    /// Scrolls the picture within its frame, as a fraction of its size; it wraps around at the edges.
+    /// <summary>Scrolls the picture within its frame, as a fraction of its size; it wraps around at the edges.</summary>
     public Vector2 TextureOffset { get; set; }
 
-    /// Incremented by every change.
+    /// <summary>Incremented by every change.</summary>
     public int Version { get; private set; }
 
     internal float Saturation { get; private set; } = 1f;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Turns shapes into the four corners that the device needs.
+/// <summary>Turns shapes into the four corners that the device needs.</summary>
 public sealed partial class Painter
 {
     internal void Glyph(in GlyphImage image, Vector2 min, Vector2 max, uint color) => Box(image.Page, image.Part, min, max, color);
@@ -19,7 +19,7 @@ public sealed partial class Painter
         Turned(image.Page, Turn(min.X, min.Y), Turn(max.X, min.Y), Turn(max.X, max.Y), Turn(min.X, max.Y), image.Part, color);
     }
 
-    /// A picture centred on `middle` and rotated by an angle in radians.
+    /// <summary>A picture centred on `middle` and rotated by an angle in radians.</summary>
     internal void Turned(Texture texture, in Vector4 part, Vector2 middle, Vector2 half, float angle, in Color color)
     {
         var (sin, cos) = MathF.SinCos(angle);
@@ -28,7 +28,8 @@ public sealed partial class Painter
             Pack(_tint * color));
     }
 
-    /// Any four corners, in order around the quad, each with its own colour. Without a texture only the colours are drawn.
+    /// <summary>Any four corners, in order around the quad, each with its own colour. Without a texture only the colours are
+    /// drawn.</summary>
     public void Quad(Texture? texture, in Corner a, in Corner b, in Corner c, in Corner d)
     {
         var (pa, pb, pc, pd) = (ToWorld(a.Position), ToWorld(b.Position), ToWorld(c.Position), ToWorld(d.Position));
@@ -96,7 +97,7 @@ public sealed partial class Painter
         Set(ref q[3], texture, d, new Vector2(uv.X, uv.W), color);
     }
 
-    /// Draws what remains of a rotated quad after clipping, as a fan.
+    /// <summary>Draws what remains of a rotated quad after clipping, as a fan.</summary>
     private void Cut(Texture? texture, in Vector4 a, in Vector4 b, in Vector4 c, in Vector4 d, uint color)
     {
         Span<Vector4> points = [a, b, c, d, default, default, default, default];

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Collects what renderers and graphics draw in their own units and turns it into batches of quads. Colours given here are
-/// multiplied with the drawer's own colour.
+/// <summary>Collects what renderers and graphics draw in their own units and turns it into batches of quads. Colours given here are
+/// multiplied with the drawer's own colour.</summary>
 public sealed partial class Painter
 {
     internal readonly QuadBuffer Quads = new();
 
-    /// Masks, drawn first into a texture of their own.
+    /// <summary>Masks, drawn first into a texture of their own.</summary>
     internal readonly QuadBuffer Shapes = new();
 
     private QuadBuffer _to;
@@ -34,7 +34,8 @@ public sealed partial class Painter
     internal static Vector4 Whole => new(0f, 1f, 1f, 0f);
     internal static Vector4 NoClip => new(-1e9f, -1e9f, 1e9f, 1e9f);
 
-    /// `viewMin` is the world position of the picture's lower left corner, `density` the number of pixels per world unit.
+    /// <summary>`viewMin` is the world position of the picture's lower left corner, `density` the number of pixels per world
+    /// unit.</summary>
     internal void Start(Action flush, Vector2 viewMin, float density)
     {
         (_flush, _viewMin, _density) = (flush, viewMin, density);
@@ -44,13 +45,13 @@ public sealed partial class Painter
         SetZoom(1f, Vector2.Zero);
     }
 
-    /// Transforms everything that follows, only visually: world positions are scaled, then shifted.
+    /// <summary>Transforms everything that follows, only visually: world positions are scaled, then shifted.</summary>
     internal void SetZoom(float scale, Vector2 shift) => (_scale, _shift) = (scale, shift);
 
-    /// Left, bottom, right and top in the world.
+    /// <summary>Left, bottom, right and top in the world.</summary>
     internal void SetClip(in Vector4 clip) => _clip = clip;
 
-    /// Clips the shapes that follow to a rectangle in the drawer's own units.
+    /// <summary>Clips the shapes that follow to a rectangle in the drawer's own units.</summary>
     internal void SetWindow(in Vector4 window) => _window = window;
 
     internal void Begin(in Matrix4x4 place, Color tint, Material? material, Blend blend, uint masks = 0, bool outside = false)
@@ -77,7 +78,7 @@ public sealed partial class Painter
         _color = 0xffu << channel * 8;
     }
 
-    /// Sets another origin and scale for what follows, such as the world's own.
+    /// <summary>Sets another origin and scale for what follows, such as the world's own.</summary>
     internal void Place(in Matrix4x4 m)
     {
         _x = new Vector2(m.M11, m.M12) * _scale;
@@ -86,7 +87,7 @@ public sealed partial class Painter
         _isUpright = MathF.Abs(m.M12) < 1e-6f && MathF.Abs(m.M21) < 1e-6f;
     }
 
-    /// For shaders that depend on the position: the bounds of everything being drawn, in the drawer's own units.
+    /// <summary>For shaders that depend on the position: the bounds of everything being drawn, in the drawer's own units.</summary>
     public void SetBounds(Vector2 min, Vector2 size) => _bounds = new Vector4(min.X, min.Y, size.X, size.Y);
 
     public void Box(Vector2 min, Vector2 max) => Box(null, Vector4.Zero, min, max, _color);
@@ -98,10 +99,10 @@ public sealed partial class Painter
     public void Sprite(Sprite sprite, Vector2 min, Vector2 max, Color color) =>
         Box(sprite.Texture, PartOf(sprite), min, max, Pack(_tint * color));
 
-    /// `part` is left, bottom, right and top, as fractions of the texture from its upper left.
+    /// <summary>`part` is left, bottom, right and top, as fractions of the texture from its upper left.</summary>
     public void Picture(Texture texture, in Vector4 part, Vector2 min, Vector2 max) => Box(texture, part, min, max, _color);
 
-    /// The border keeps its width; `unit` is the length of a world unit in the drawer's own units.
+    /// <summary>The border keeps its width; `unit` is the length of a world unit in the drawer's own units.</summary>
     public void Sliced(Sprite sprite, Vector2 min, Vector2 max, float unit)
     {
         var border = sprite.Border;
@@ -133,7 +134,7 @@ public sealed partial class Painter
                         new Vector2(xs[x + 1], ys[y + 1]), _color);
     }
 
-    /// Repeats the sprite at its own size, starting at the lower left.
+    /// <summary>Repeats the sprite at its own size, starting at the lower left.</summary>
     public void Tiled(Sprite sprite, Vector2 min, Vector2 max, float unit)
     {
         var tile = sprite.Size * unit;
@@ -155,17 +156,17 @@ public sealed partial class Painter
             }
     }
 
-    /// Screen pixels for one of the drawer's own units.
+    /// <summary>Screen pixels for one of the drawer's own units.</summary>
     internal float PixelsPerUnit => _x.Length() * _density;
     internal bool IsUpright => _isUpright;
     internal Vector2 ToScreen(Vector2 own) => (ToWorld(own) - _viewMin) * _density;
 
-    /// For a colour that ignores the drawer's own colour but fades with it.
+    /// <summary>For a colour that ignores the drawer's own colour but fades with it.</summary>
     internal uint PackAlone(in Color color, float alpha) => Pack(color with { A = color.A * alpha * _tint.A });
     internal uint PackTinted(in Color color) => color == Color.White ? _color : Pack(_tint * color);
 }
 
-/// A corner of a free quad: its position in the drawer's own units, and in the texture as fractions from the upper left.
+/// <summary>A corner of a free quad: its position in the drawer's own units, and in the texture as fractions from the upper left.</summary>
 public readonly record struct Corner(Vector2 Position, Vector2 Uv, Color Color)
 {
     public Corner(Vector2 position, Color color) : this(position, Vector2.Zero, color) { }

@@ -7,13 +7,13 @@ public enum EmitterShape
     Point,
     Circle,
 
-    /// Only the rim.
+    /// <summary>Only the rim.</summary>
     Ring,
     Box,
 }
 
-/// Many small pictures that fly and fade. Lengths are in the object's own units, times in seconds, and angles in degrees
-/// counter-clockwise from the right. Ranges are written as "min max".
+/// <summary>Many small pictures that fly and fade. Lengths are in the object's own units, times in seconds, and angles in degrees
+/// counter-clockwise from the right. Ranges are written as "min max".</summary>
 public sealed class Particles : Renderer
 {
     private struct Particle
@@ -30,7 +30,7 @@ public sealed class Particles : Renderer
     [Field] public Sprite? Sprite;
     [Field] public Color StartColor = Color.White;
 
-    /// Unless this is transparent, each particle starts with a random blend of both colours.
+    /// <summary>Unless this is transparent, each particle starts with a random blend of both colours.</summary>
     [Field] public Color OtherStartColor = Color.Clear;
     [Field] public Vector2 StartSize = new(0.2f, 0.3f);
     [Field] public Vector2 StartSpeed = new(1f, 2f);
@@ -38,36 +38,36 @@ public sealed class Particles : Renderer
     [Field] public Vector2 Spin;
     [Field] public Vector2 Life = new(0.5f, 1f);
 
-    /// In units per second squared.
+    /// <summary>In units per second squared.</summary>
     [Field] public Vector2 Gravity;
 
-    /// The fraction of the speed that is lost per second.
+    /// <summary>The fraction of the speed that is lost per second.</summary>
     [Field] public float Drag;
     [Field] public Curve SizeOverLife = Curve.Fall;
     [Field] public Curve AlphaOverLife = Curve.Hill;
     [Field] public Gradient? ColorOverLife;
 
-    /// Particles per second.
+    /// <summary>Particles per second.</summary>
     [Field] public float Rate;
 
-    /// Particles emitted at once at the start of each round.
+    /// <summary>Particles emitted at once at the start of each round.</summary>
     [Field] public int Burst = 12;
     [Field] public float Duration = 1f;
     [Field] public bool Loops;
     [Field] public EmitterShape Shape;
     [Field] public Vector2 ShapeSize = new(0.5f, 0.5f);
 
-    /// Rotates particles to face the way they fly.
+    /// <summary>Rotates particles to face the way they fly.</summary>
     [Field] public bool FacesFlight;
 
-    /// Emitted particles stay behind when the object moves.
+    /// <summary>Emitted particles stay behind when the object moves.</summary>
     [Field] public bool StaysInWorld;
     [Field] public bool PlaysOnEnable = true;
     [Field] public int Most = 200;
 
     public bool IsPlaying { get; private set; }
 
-    /// Starts from the beginning.
+    /// <summary>Starts from the beginning.</summary>
     public void Play(bool withChildren = true)
     {
         if (withChildren)
@@ -76,7 +76,7 @@ public sealed class Particles : Renderer
         Emit(Burst);
     }
 
-    /// Emits no more particles; existing ones keep flying.
+    /// <summary>Emits no more particles; existing ones keep flying.</summary>
     public void Stop(bool withChildren = true)
     {
         if (withChildren)

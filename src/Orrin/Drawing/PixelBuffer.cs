@@ -1,15 +1,15 @@
 namespace Orrin;
 
-/// Pixels in memory that change while they are shown; the device only fetches the area that was touched.
+/// <summary>Pixels in memory that change while they are shown; the device only fetches the area that was touched.</summary>
 internal sealed class PixelBuffer(int width, int height, bool isGrey = false)
 {
     public int Width => width;
     public int Height => height;
 
-    /// Two bytes per pixel instead of four, both holding the coverage.
+    /// <summary>Two bytes per pixel instead of four, both holding the coverage.</summary>
     public bool IsGrey => isGrey;
 
-    /// Top row first, with premultiplied alpha.
+    /// <summary>Top row first, with premultiplied alpha.</summary>
     public byte[] Bytes { get; } = new byte[width * height * (isGrey ? 2 : 4)];
 
     public int Left { get; private set; } = int.MaxValue;

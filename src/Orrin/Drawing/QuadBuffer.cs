@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Quads that go to the device in one call.
+/// <summary>Quads that go to the device in one call.</summary>
 internal struct Batch
 {
     public int Quads;
@@ -11,18 +11,18 @@ internal struct Batch
     public Material? Material;
     public bool IsMasked;
 
-    /// Lower left corner and size of the drawn object in its own units; only for materials with their own shader.
+    /// <summary>Lower left corner and size of the drawn object in its own units; only for materials with their own shader.</summary>
     public Vector4 Bounds;
 
-    /// The picture's area of the texture, for the same materials.
+    /// <summary>The picture's area of the texture, for the same materials.</summary>
     public Vector4 Part;
 
-    /// Left, bottom, right and top of all its quads.
+    /// <summary>Left, bottom, right and top of all its quads.</summary>
     public Vector4 Box;
 }
 
-/// Quads to be sent to the device, growing as needed up to what its buffers hold. A quad joins an earlier batch of its
-/// kind if it overlaps nothing drawn since then: rows of pictures with texts on them take two calls, not two each.
+/// <summary>Quads to be sent to the device, growing as needed up to what its buffers hold. A quad joins an earlier batch of its
+/// kind if it overlaps nothing drawn since then: rows of pictures with texts on them take two calls, not two each.</summary>
 internal sealed class QuadBuffer
 {
     public const int MaxQuads = 4096;
@@ -34,7 +34,7 @@ internal sealed class QuadBuffer
     public Vertex[] Vertices = new Vertex[4 * 1024];
     public Batch[] Batches = new Batch[64];
 
-    /// Six per quad, batch by batch; filled by `Arrange`.
+    /// <summary>Six per quad, batch by batch; filled by `Arrange`.</summary>
     public ushort[] Indices = new ushort[6 * 1024];
     public int QuadCount;
     public int BatchCount;
@@ -47,7 +47,7 @@ internal sealed class QuadBuffer
         BatchCount = 0;
     }
 
-    /// Returns the four corners to fill; `box` is the area they will cover.
+    /// <summary>Returns the four corners to fill; `box` is the area they will cover.</summary>
     public Span<Vertex> Add(Texture? texture, Material? material, bool masked, in Vector4 bounds, in Vector4 part, in Vector4 box)
     {
         if (QuadCount == _quads.Length)
@@ -76,7 +76,7 @@ internal sealed class QuadBuffer
         return Vertices.AsSpan(QuadCount++ * 4, 4);
     }
 
-    /// Lists the corners of each batch's quads in the order in which they were added.
+    /// <summary>Lists the corners of each batch's quads in the order in which they were added.</summary>
     public void Arrange()
     {
         var end = 0;

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Anything that draws itself in the world. Sorted by layer, then order, then age.
+/// <summary>Anything that draws itself in the world. Sorted by layer, then order, then age.</summary>
 public abstract class Renderer : Component
 {
     internal static readonly List<Renderer> Active = [];
@@ -12,7 +12,7 @@ public abstract class Renderer : Component
     [Field] public int SortingOrder;
     [Field] public MaskInteraction MaskInteraction;
 
-    /// In the object's own units.
+    /// <summary>In the object's own units.</summary>
     protected internal abstract void Paint(Painter painter);
 
     internal override void Enter() => Active.Add(this);
@@ -23,7 +23,7 @@ public enum Blend
 {
     Normal,
 
-    /// Adds light; never darkens what is below.
+    /// <summary>Adds light; never darkens what is below.</summary>
     Additive,
 }
 
@@ -40,10 +40,10 @@ public static class SortingLayers
     public const string Skill = "Skill";
     public const string UI = "UI";
 
-    /// From back to front.
+    /// <summary>From back to front.</summary>
     public static readonly IReadOnlyList<string> All = [Default, Skill, UI];
 
-    /// One number to sort by: layer, then order, then age.
+    /// <summary>One number to sort by: layer, then order, then age.</summary>
     internal static long Key(string layer, int order, int id)
     {
         var index = ReferenceEquals(layer, Default) ? 0 : ReferenceEquals(layer, UI) ? 2 : IndexOf(layer);

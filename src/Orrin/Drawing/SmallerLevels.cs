@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// A picture followed by copies at half the size, a quarter and so on, for drawing it small. Created in the background,
-/// where the picture is decoded, as some devices are slow at it.
+/// <summary>A picture followed by copies at half the size, a quarter and so on, for drawing it small. Created in the background,
+/// where the picture is decoded, as some devices are slow at it.</summary>
 internal static class SmallerLevels
 {
     private const uint EveryOther = 0x00ff00ff;
@@ -11,7 +11,7 @@ internal static class SmallerLevels
 
     public static int Count(int width, int height) => 1 + (int)Math.Log2(Math.Max(width, height));
 
-    /// The size of all levels in bytes.
+    /// <summary>The size of all levels in bytes.</summary>
     public static int Size(int width, int height)
     {
         var size = 0;
@@ -23,7 +23,7 @@ internal static class SmallerLevels
         return size;
     }
 
-    /// Expects the first level to be filled, and computes each of the others from the one before.
+    /// <summary>Expects the first level to be filled, and computes each of the others from the one before.</summary>
     public static void Fill(Span<byte> levels, int width, int height)
     {
         var from = MemoryMarshal.Cast<byte, uint>(levels);
@@ -43,7 +43,7 @@ internal static class SmallerLevels
         }
     }
 
-    /// Averages four pixels, two of their four bytes at a time.
+    /// <summary>Averages four pixels, two of their four bytes at a time.</summary>
     private static uint Mean(uint a, uint b, uint c, uint d)
     {
         var even = (a & EveryOther) + (b & EveryOther) + (c & EveryOther) + (d & EveryOther) + Half;

@@ -1,12 +1,12 @@
 namespace Orrin;
 
-/// A picture that is solid along its middle and fades out towards its upper and lower edges. Ribbons and bolts are drawn
-/// with it to get smooth edges.
+/// <summary>A picture that is solid along its middle and fades out towards its upper and lower edges. Ribbons and bolts are drawn
+/// with it to get smooth edges.</summary>
 internal static class SoftBand
 {
     private const int Height = 32;
 
-    /// The number is the fraction of the height that fades on each side.
+    /// <summary>The number is the fraction of the height that fades on each side.</summary>
     public static readonly Texture Firm = Make(0.12f);
     public static readonly Texture Glow = Make(0.5f);
 

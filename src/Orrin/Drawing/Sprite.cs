@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A piece of a texture with a pivot and a scale: `PixelsPerUnit` pixels are one world unit.
+/// <summary>A piece of a texture with a pivot and a scale: `PixelsPerUnit` pixels are one world unit.</summary>
 public sealed class Sprite
 {
     public Sprite(Texture texture, RectF pixels, Vector2 pivot, float pixelsPerUnit = 100f, string name = "", Borders border = default)
@@ -20,19 +20,19 @@ public sealed class Sprite
     public string Name { get; }
     public Texture Texture { get; private set; }
 
-    /// Origin at the upper left of the texture.
+    /// <summary>Origin at the upper left of the texture.</summary>
     public RectF Pixels { get; private set; }
 
-    /// As fractions of the size, from the lower left.
+    /// <summary>As fractions of the size, from the lower left.</summary>
     public Vector2 Pivot { get; private set; }
     public float PixelsPerUnit { get; private set; }
 
-    /// Margins that keep their width when the sprite is drawn sliced.
+    /// <summary>Margins that keep their width when the sprite is drawn sliced.</summary>
     public Borders Border { get; private set; }
 
     public Vector2 Size => new Vector2(Pixels.Width, Pixels.Height) / PixelsPerUnit;
 
-    /// For pictures that are redrawn while the program runs.
+    /// <summary>For pictures that are redrawn while the program runs.</summary>
     internal void Replace(Sprite other) => (Texture, Pixels, Pivot, PixelsPerUnit, Border) =
         (other.Texture, other.Pixels, other.Pivot, other.PixelsPerUnit, other.Border);
 }

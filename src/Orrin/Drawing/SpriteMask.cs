@@ -1,7 +1,7 @@
 namespace Orrin;
 
-/// The shape of a sprite. Renderers show only inside or only outside of it, depending on their `MaskInteraction`. It applies
-/// to orders above `BackOrder` up to `FrontOrder`. Renderers see the union of all masks that apply to them.
+/// <summary>The shape of a sprite. Renderers show only inside or only outside of it, depending on their `MaskInteraction`. It applies
+/// to orders above `BackOrder` up to `FrontOrder`. Renderers see the union of all masks that apply to them.</summary>
 public sealed class SpriteMask : Component
 {
     internal static readonly List<SpriteMask> Active = [];

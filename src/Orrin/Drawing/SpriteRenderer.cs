@@ -17,7 +17,7 @@ public sealed class SpriteRenderer : Renderer
     [Field] public bool FlipY;
     [Field] private Vector2 _size;
 
-    /// In world units, before the object's scale. Once set, it is kept when the sprite changes.
+    /// <summary>In world units, before the object's scale. Once set, it is kept when the sprite changes.</summary>
     public Vector2 Size
     {
         get => _size != Vector2.Zero ? _size : Sprite?.Size ?? Vector2.Zero;

@@ -1,10 +1,10 @@
 namespace Orrin;
 
-/// Everything that is drawn, from back to front: world renderers and canvases share one order.
+/// <summary>Everything that is drawn, from back to front: world renderers and canvases share one order.</summary>
 internal static class Stage
 {
-    /// Masks are drawn into the channels of one texture: those of renderers share the first three, one for each range of
-    /// orders they apply to, and those of the interface use the last.
+    /// <summary>Masks are drawn into the channels of one texture: those of renderers share the first three, one for each range of
+    /// orders they apply to, and those of the interface use the last.</summary>
     private const int RendererChannels = 3;
     private const int InterfaceChannel = 3;
 
@@ -84,7 +84,7 @@ internal static class Stage
         }
     }
 
-    /// A component that cannot be drawn is logged once, and the rest of the frame is still drawn.
+    /// <summary>A component that cannot be drawn is logged once, and the rest of the frame is still drawn.</summary>
     public static void Report(Component what, Exception e)
     {
         if (!Broken.Add(what.Id))

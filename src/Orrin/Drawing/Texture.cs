@@ -4,14 +4,14 @@ using SkiaSharp;
 
 namespace Orrin;
 
-/// A picture in the graphics device's memory; without a window, only its size is real. Its creator should dispose of it;
-/// otherwise it is removed from the device when it is garbage-collected.
+/// <summary>A picture in the graphics device's memory; without a window, only its size is real. Its creator should dispose of it;
+/// otherwise it is removed from the device when it is garbage-collected.</summary>
 public sealed class Texture : IDisposable
 {
     private static readonly ConcurrentQueue<(uint Device, uint Target)> Forgotten = new();
     private static readonly ConcurrentQueue<WeakReference<Texture>> Prepared = new();
 
-    /// The step in which it was last drawn, or `Awaited` once it has been prepared for a picture to come.
+    /// <summary>The step in which it was last drawn, or `Awaited` once it has been prepared for a picture to come.</summary>
     private long _lastDrawn = Awaited;
     private const long Awaited = long.MaxValue;
 
@@ -25,7 +25,7 @@ public sealed class Texture : IDisposable
         Name = name;
     }
 
-    /// From the bytes of a picture file (PNG, JPEG), which are read and decoded when the pixels are first needed.
+    /// <summary>From the bytes of a picture file (PNG, JPEG), which are read and decoded when the pixels are first needed.</summary>
     public Texture(int width, int height, string name, Func<byte[]> encoded) : this(width, height, name) => _encoded = encoded;
 
     internal Texture(PixelBuffer buffer, string name) : this(buffer.Width, buffer.Height, name) => Buffer = buffer;
@@ -35,28 +35,28 @@ public sealed class Texture : IDisposable
     public int Height { get; private set; }
     public bool IsDisposed { get; private set; }
 
-    /// Incremented when the picture is replaced and has to be uploaded again.
+    /// <summary>Incremented when the picture is replaced and has to be uploaded again.</summary>
     public int Version { get; private set; }
 
-    /// Pixels that may change at any time.
+    /// <summary>Pixels that may change at any time.</summary>
     internal PixelBuffer? Buffer { get; private set; }
 
-    /// The device's own number for the texture; 0 until it is uploaded.
+    /// <summary>The device's own number for the texture; 0 until it is uploaded.</summary>
     internal uint DeviceId { get; set; }
     internal int DeviceVersion { get; set; }
 
-    /// The device's own number for the target that cameras use to draw into the texture.
+    /// <summary>The device's own number for the target that cameras use to draw into the texture.</summary>
     internal uint TargetId { get; set; }
 
-    /// The size in a picture file's header; null for anything else.
+    /// <summary>The size in a picture file's header; null for anything else.</summary>
     public static (int Width, int Height)? SizeOf(byte[] file)
     {
         using var codec = SKCodec.Create(new SKMemoryStream(file));
         return codec is { Info: { Width: > 0, Height: > 0 } info } ? (info.Width, info.Height) : null;
     }
 
-    /// From a complete picture file (PNG, JPEG), such as a download. If it is broken or larger than allowed, this logs an
-    /// error and returns null: a few bytes could claim all memory.
+    /// <summary>From a complete picture file (PNG, JPEG), such as a download. If it is broken or larger than allowed, this logs an
+    /// error and returns null: a few bytes could claim all memory.</summary>
     public static Texture? FromFile(byte[] file, string name, int largest)
     {
         if (SizeOf(file) is not var (width, height) || Math.Max(width, height) > largest)
@@ -69,8 +69,8 @@ public sealed class Texture : IDisposable
         return texture;
     }
 
-    /// Starts decoding in the background; the texture is then uploaded automatically, so that the first draw need not wait.
-    /// Without a device there is nothing to prepare.
+    /// <summary>Starts decoding in the background; the texture is then uploaded automatically, so that the first draw need not wait.
+    /// Without a device there is nothing to prepare.</summary>
     public void Prepare()
     {
         _lastDrawn = Awaited;
@@ -80,7 +80,7 @@ public sealed class Texture : IDisposable
         Prepared.Enqueue(new WeakReference<Texture>(this));
     }
 
-    /// Prepares a picture that may never be shown: unlike others, it doesn't outlast the next change of scene.
+    /// <summary>Prepares a picture that may never be shown: unlike others, it doesn't outlast the next change of scene.</summary>
     public void Anticipate()
     {
         Prepare();
@@ -89,10 +89,10 @@ public sealed class Texture : IDisposable
 
     internal void NoteDrawn() => _lastDrawn = Time.Step;
 
-    /// Whether it hasn't been drawn for this many steps and can be decoded again.
+    /// <summary>Whether it hasn't been drawn for this many steps and can be decoded again.</summary>
     internal bool CanGo(int steps) => DeviceId != 0 && TargetId == 0 && Buffer == null && _encoded != null && _lastDrawn < Time.Step - steps;
 
-    /// The next prepared texture that still has to be uploaded; only decoded ones unless `evenUnfinished`.
+    /// <summary>The next prepared texture that still has to be uploaded; only decoded ones unless `evenUnfinished`.</summary>
     internal static Texture? TakePrepared(bool evenUnfinished = false)
     {
         for (var left = Prepared.Count; left > 0 && Prepared.TryDequeue(out var next); left--)
@@ -105,7 +105,7 @@ public sealed class Texture : IDisposable
         return null;
     }
 
-    /// Four bytes per pixel, red first, alpha not premultiplied.
+    /// <summary>Four bytes per pixel, red first, alpha not premultiplied.</summary>
     public void SetPixels(ReadOnlySpan<byte> rgba, bool bottomRowFirst = false)
     {
         if (rgba.Length != Width * Height * 4)
@@ -127,7 +127,8 @@ public sealed class Texture : IDisposable
         Buffer.Touch(0, 0, Width, Height);
     }
 
-    /// Four bytes per pixel, top row first, alpha not premultiplied. What cameras have drawn is read back from the device.
+    /// <summary>Four bytes per pixel, top row first, alpha not premultiplied. What cameras have drawn is read back from the
+    /// device.</summary>
     public byte[] GetPixels()
     {
         var pixels = Buffer is { IsGrey: false } ? Buffer.Bytes
@@ -161,8 +162,8 @@ public sealed class Texture : IDisposable
         }
     }
 
-    /// All levels of the picture as RGBA with premultiplied alpha, top row first; null if the pixels come from elsewhere.
-    /// Handed out only once, to be freed by the caller. A broken picture is logged once and shows nothing.
+    /// <summary>All levels of the picture as RGBA with premultiplied alpha, top row first; null if the pixels come from elsewhere.
+    /// Handed out only once, to be freed by the caller. A broken picture is logged once and shows nothing.</summary>
     internal PictureMemory? TakeLevels()
     {
         var levels = _levels ?? (_encoded is { } encoded ? Task.Run(() => DecodeLevels(encoded(), Width, Height)) : null);
@@ -193,7 +194,7 @@ public sealed class Texture : IDisposable
 
     ~Texture() => Forget();
 
-    /// Takes the next texture that the device can free.
+    /// <summary>Takes the next texture that the device can free.</summary>
     internal static bool TryTakeForgotten(out (uint Device, uint Target) ids) => Forgotten.TryDequeue(out ids);
 
     private void Forget()

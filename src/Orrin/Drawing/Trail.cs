@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A ribbon that the object trails behind it and that fades after a while. Widths are in world units.
+/// <summary>A ribbon that the object trails behind it and that fades after a while. Widths are in world units.</summary>
 public sealed class Trail : Renderer
 {
     private readonly struct Point(Vector2 place, long step)
@@ -21,7 +21,7 @@ public sealed class Trail : Renderer
     [Field] public Color StartColor = Color.White;
     [Field] public Color EndColor = Color.Clear;
 
-    /// Stretched along the ribbon, with its left end at the object.
+    /// <summary>Stretched along the ribbon, with its left end at the object.</summary>
     [Field] public Sprite? Sprite;
     [Field] public float LeastDistance = 0.05f;
 

@@ -3,20 +3,20 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// A corner of a quad, as sent to the device.
+/// <summary>A corner of a quad, as sent to the device.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct Vertex
 {
-    /// In the world.
+    /// <summary>In the world.</summary>
     public Vector2 Position;
     public Vector2 Uv;
 
-    /// RGBA bytes with premultiplied alpha; with an alpha of 0 the colour adds light.
+    /// <summary>RGBA bytes with premultiplied alpha; with an alpha of 0 the colour adds light.</summary>
     public uint Color;
 
-    /// Bytes: saturation, mask channels, 255 to show outside the masks, 255 for a plain colour without a picture.
+    /// <summary>Bytes: saturation, mask channels, 255 to show outside the masks, 255 for a plain colour without a picture.</summary>
     public uint Extra;
 
-    /// Position within the drawn object, as a fraction of its size.
+    /// <summary>Position within the drawn object, as a fraction of its size.</summary>
     public Vector2 Local;
 }

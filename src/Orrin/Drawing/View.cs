@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The part of the world that the window shows: the main camera's view or, without one, the usual view of the board.
+/// <summary>The part of the world that the window shows: the main camera's view or, without one, the usual view of the board.</summary>
 public static class View
 {
     public const float UsualHalfHeight = 9.6f;
@@ -14,10 +14,10 @@ public static class View
     public static float HalfHeight => Camera.Main.OrNone()?.Size ?? FitHalfHeight;
     public static Vector2 HalfSize => new(HalfHeight * Camera.Aspect, HalfHeight);
 
-    /// The half height at which the usual width and height both fit into the window.
+    /// <summary>The half height at which the usual width and height both fit into the window.</summary>
     public static float FitHalfHeight => MathF.Max(UsualHalfHeight, UsualWidth / 2f / Camera.Aspect);
 
-    /// Takes pixels, with the origin at the lower left.
+    /// <summary>Takes pixels, with the origin at the lower left.</summary>
     public static Vector3 ScreenToWorld(Vector2 screen) =>
         new(Center + (screen / new Vector2(Screen.Width, Screen.Height) * 2f - Vector2.One) * HalfSize, 0f);
 

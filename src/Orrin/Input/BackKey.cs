@@ -1,11 +1,11 @@
 namespace Orrin;
 
-/// The back key as the interface hears it: like a press of the pointer, it waits while something appears or disappears.
+/// <summary>The back key as the interface hears it: like a press of the pointer, it waits while something appears or disappears.</summary>
 public static class BackKey
 {
     private static bool _isWaiting;
 
-    /// Whether to go back in this step.
+    /// <summary>Whether to go back in this step.</summary>
     public static bool IsPressed { get; private set; }
 
     internal static void Process()

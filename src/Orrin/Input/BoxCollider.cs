@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A rectangle in the world that pointer tests can hit.
+/// <summary>A rectangle in the world that pointer tests can hit.</summary>
 public sealed class BoxCollider : Component
 {
     private static readonly List<BoxCollider> Active = [];
@@ -19,7 +19,7 @@ public sealed class BoxCollider : Component
         return MathF.Abs(p.X - Offset.X) <= Size.X / 2f && MathF.Abs(p.Y - Offset.Y) <= Size.Y / 2f;
     }
 
-    /// Fills the array with the colliders at a point, front-most (smallest z) first; returns how many there are.
+    /// <summary>Fills the array with the colliders at a point, front-most (smallest z) first; returns how many there are.</summary>
     public static int At(Vector3 worldPoint, BoxCollider[] hits, int? layer = null)
     {
         var count = 0;

@@ -1,17 +1,17 @@
 namespace Orrin;
 
-/// Keyboard control of the interface: Tab moves from button to button, by their `TabOrder` and then in reading order, Shift+Tab
-/// moves back, and Enter presses the chosen button, which has a ring around it. The next press of the pointer ends this.
+/// <summary>Keyboard control of the interface: Tab moves from button to button, by their `TabOrder` and then in reading order, Shift+Tab
+/// moves back, and Enter presses the chosen button, which has a ring around it. The next press of the pointer ends this.</summary>
 internal static class ButtonKeys
 {
-    /// Buttons whose centres differ by less than this, in world units, are on the same line.
+    /// <summary>Buttons whose centres differ by less than this, in world units, are on the same line.</summary>
     private const float Line = 0.4f;
 
     private static readonly PointerEvent Probe = new();
 
     public static Button? Chosen { get; private set; }
 
-    /// Those that the pointer could press now.
+    /// <summary>Those that the pointer could press now.</summary>
     public static IEnumerable<Button> Reachable() =>
         Canvas.InOrder().SelectMany(canvas => canvas.Object.GetComponentsInChildren<Button>()).Distinct().ToList().Where(IsReachable);
 
@@ -37,7 +37,7 @@ internal static class ButtonKeys
         Chosen = all.Count == 0 ? null : at < 0 ? all[way > 0 ? 0 : ^1] : all[(at + way + all.Count) % all.Count];
     }
 
-    /// Not if a window covers it, for example.
+    /// <summary>Not if a window covers it, for example.</summary>
     public static bool IsReachable(Button button)
     {
         if (!button.Alive() || !button.CanPress || button.Rect is not { } rect)
@@ -46,6 +46,6 @@ internal static class ButtonKeys
         return IsIn(button, PointerEvents.FindHandler(HitTest.At(Probe), PointerSignal.Click)?.Transform);
     }
 
-    /// A row stays reachable when one of its own buttons lies in its middle.
+    /// <summary>A row stays reachable when one of its own buttons lies in its middle.</summary>
     private static bool IsIn(Button button, Transform? at) => at != null && (at.Object == button.Object || IsIn(button, at.Parent));
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Finds the front-most graphic under the pointer by searching the canvases in reverse drawing order.
+/// <summary>Finds the front-most graphic under the pointer by searching the canvases in reverse drawing order.</summary>
 internal static class HitTest
 {
     public static SceneObject? At(PointerEvent e)
@@ -39,7 +39,7 @@ internal static class HitTest
         return true;
     }
 
-    /// Whether a group or clip area in the hierarchy above blocks the pointer.
+    /// <summary>Whether a group or clip area in the hierarchy above blocks the pointer.</summary>
     private static bool IsShut(Transform? at, Vector3 world)
     {
         for (; at != null; at = at.Parent)

@@ -13,8 +13,8 @@ public enum TouchPhase
 
 public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Phase);
 
-/// The state of the pointing devices in this step. Positions are in pixels from the lower left. Mouse and finger share the
-/// primary press; raw touches are kept separate.
+/// <summary>The state of the pointing devices in this step. Positions are in pixels from the lower left. Mouse and finger share the
+/// primary press; raw touches are kept separate.</summary>
 public static class Pointer
 {
     private static readonly List<Touch> Raw = [];
@@ -23,11 +23,11 @@ public static class Pointer
     public static Vector2 Position { get; private set; }
     public static bool IsDown { get; private set; }
 
-    /// The primary press in this step; null while nothing is pressed or released.
+    /// <summary>The primary press in this step; null while nothing is pressed or released.</summary>
     public static Touch? Press { get; private set; }
     public static float Wheel { get; private set; }
 
-    /// Called once per step by whatever reads the devices: the window, or a test.
+    /// <summary>Called once per step by whatever reads the devices: the window, or a test.</summary>
     public static void Feed(Vector2 position, bool isDown, float wheel = 0f, IEnumerable<Touch>? touches = null)
     {
         TouchPhase? phase = (IsDown, isDown) switch
@@ -66,11 +66,11 @@ public static class Keys
 {
     private static readonly HashSet<Key> Pressed = [];
 
-    /// Whether the key went down or repeated in this step.
+    /// <summary>Whether the key went down or repeated in this step.</summary>
     public static bool IsPressed(Key key) => Pressed.Contains(key);
     public static string Typed { get; private set; } = "";
 
-    /// While this is held, moving the caret selects text.
+    /// <summary>While this is held, moving the caret selects text.</summary>
     public static bool IsShiftDown { get; private set; }
 
     public static void Feed(ReadOnlySpan<Key> pressed, string typed = "", bool isShiftDown = false)

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Connects the pointer to the interface: finds what is under it and sends signals in a fixed order. The object that takes a
-/// press keeps it until the pointer is released; if an object above it takes over the drag, its click is cancelled.
+/// <summary>Connects the pointer to the interface: finds what is under it and sends signals in a fixed order. The object that takes a
+/// press keeps it until the pointer is released; if an object above it takes over the drag, its click is cancelled.</summary>
 public static class PointerEvents
 {
     private const int StepsToFollow = 2;
@@ -14,33 +14,33 @@ public static class PointerEvents
     private static Vector2 _lastPosition;
     private static SceneObject? _hover, _pressed, _dragged, _moving;
 
-    /// Where a press waits until nothing moves any more.
+    /// <summary>Where a press waits until nothing moves any more.</summary>
     private static Vector2? _waiting;
 
-    /// Whether the pointer is over a part of the interface that catches it. Check this before using it in the world.
+    /// <summary>Whether the pointer is over a part of the interface that catches it. Check this before using it in the world.</summary>
     public static bool IsOverInterface { get; private set; }
 
-    /// Whether the current press began on the interface.
+    /// <summary>Whether the current press began on the interface.</summary>
     public static bool IsPressOnInterface { get; private set; }
 
-    /// The object that was pressed last and receives keys.
+    /// <summary>The object that was pressed last and receives keys.</summary>
     public static SceneObject? Selected { get; private set; }
 
-    /// Whether presses have to wait right now.
+    /// <summary>Whether presses have to wait right now.</summary>
     public static bool IsResting => Time.Step < _restsUntil && _moving.Alive();
 
-    /// Whether what has waited can be done. A window that follows a closed one opens a moment after it.
+    /// <summary>Whether what has waited can be done. A window that follows a closed one opens a moment after it.</summary>
     internal static bool IsSettled => Time.Step > _restsUntil + StepsToFollow;
 
-    /// How far a press may move and still count as a click, in pixels.
+    /// <summary>How far a press may move and still count as a click, in pixels.</summary>
     public static float DragThreshold => MathF.Max(5f, MathF.Min(Screen.Width, Screen.Height) / 60f);
 
-    /// While part of the interface appears or disappears, players could miss what they aimed at. So the latest press waits until
-    /// it is over. Then it hits whatever stood still or has come to light, but nothing on the part that has just moved.
+    /// <summary>While part of the interface appears or disappears, players could miss what they aimed at. So the latest press waits until
+    /// it is over. Then it hits whatever stood still or has come to light, but nothing on the part that has just moved.</summary>
     public static void Rest(SceneObject moving, double seconds) =>
         (_moving, _restsUntil, _isFamiliar) = (moving, Time.Step + Time.ToSteps(seconds), false);
 
-    /// The same for a part on which players know their way: a press also hits what has come to stand there.
+    /// <summary>The same for a part on which players know their way: a press also hits what has come to stand there.</summary>
     public static void RestFamiliar(SceneObject moving, double seconds)
     {
         Rest(moving, seconds);
@@ -57,7 +57,7 @@ public static class PointerEvents
         Send(o, PointerSignal.Select, Event);
     }
 
-    /// Sends only to this object's handlers. True if one of them took the signal.
+    /// <summary>Sends only to this object's handlers. True if one of them took the signal.</summary>
     public static bool Send(SceneObject? o, PointerSignal signal, PointerEvent e)
     {
         if (!o.Alive() || !o.ActiveInHierarchy)
@@ -82,7 +82,7 @@ public static class PointerEvents
         return taken;
     }
 
-    /// Sends to the nearest object, from this one upwards, that handles the signal; returns that object.
+    /// <summary>Sends to the nearest object, from this one upwards, that handles the signal; returns that object.</summary>
     public static SceneObject? SendUp(SceneObject? from, PointerSignal signal, PointerEvent e)
     {
         var handler = FindHandler(from, signal);
@@ -154,7 +154,7 @@ public static class PointerEvents
         Send(_dragged, PointerSignal.DragMayStart, Event);
     }
 
-    /// Does now what the waiting press asked for.
+    /// <summary>Does now what the waiting press asked for.</summary>
     private static void CatchUp(Vector2 place, bool isDown)
     {
         _waiting = null;

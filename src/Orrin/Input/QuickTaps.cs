@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Quick taps in one place all mean what the first one hit. If something else is there by the second press of a double click,
-/// such as the next price or a button that was behind a window, that press does nothing.
+/// <summary>Quick taps in one place all mean what the first one hit. If something else is there by the second press of a double click,
+/// such as the next price or a button that was behind a window, that press does nothing.</summary>
 internal static class QuickTaps
 {
     private const int StepsBetween = 30;
@@ -12,10 +12,10 @@ internal static class QuickTaps
     private static SceneObject? _target;
     private static Vector2 _place;
 
-    /// A press that becomes a drag is no tap.
+    /// <summary>A press that becomes a drag is no tap.</summary>
     public static void End() => _lastAt = -StepsBetween;
 
-    /// Whether a press continues quick taps in its place. Then it is one of them.
+    /// <summary>Whether a press continues quick taps in its place. Then it is one of them.</summary>
     public static bool Continue(Vector2 place)
     {
         if (!IsNext(place))
@@ -24,7 +24,8 @@ internal static class QuickTaps
         return true;
     }
 
-    /// Adds a press. True if it was meant for something that is no longer there. After a moment, players have noticed the change.
+    /// <summary>Adds a press. True if it was meant for something that is no longer there. After a moment, players have noticed the
+    /// change.</summary>
     public static bool IsStray(SceneObject? target, Vector2 place)
     {
         var now = Time.Step;
@@ -43,6 +44,6 @@ internal static class QuickTaps
     private static bool IsNext(Vector2 place) =>
         Time.Step - _lastAt < StepsBetween && Vector2.Distance(place, _place) < PointerEvents.DragThreshold;
 
-    /// Whether the button has changed its meaning since the second or later of several taps began.
+    /// <summary>Whether the button has changed its meaning since the second or later of several taps began.</summary>
     public static bool HasChanged(SceneObject target) => _firstAt < _lastAt && target.GetComponent<Button>()?.ChangedAt >= _lastAt;
 }

@@ -18,8 +18,8 @@ internal enum LuaKind
     Thread = 8,
 }
 
-/// The functions of the Lua library that this binding uses. Those marked quick neither allocate nor call back, so the
-/// runtime can skip its own bookkeeping around them.
+/// <summary>The functions of the Lua library that this binding uses. Those marked quick neither allocate nor call back, so the
+/// runtime can skip its own bookkeeping around them.</summary>
 internal static unsafe class Api
 {
     private const string Library = "lua54";
@@ -89,7 +89,7 @@ internal static unsafe class Api
     public static bool IsInteger(nint l, int i) => lua_isinteger(l, i) != 0;
     public static bool IsNone(nint l, int i) => lua_type(l, i) <= 0;
     public static double ToNumber(nint l, int i) => lua_tonumberx(l, i, null);
-    /// False unless the value is a number or a string that contains one.
+    /// <summary>False unless the value is a number or a string that contains one.</summary>
     public static bool TryNumber(nint l, int i, out double value)
     {
         int ok;
@@ -111,7 +111,7 @@ internal static unsafe class Api
     public static long RawLength(nint l, int i) => (long)lua_rawlen(l, i);
     public static bool RawEqual(nint l, int a, int b) => lua_rawequal(l, a, b) != 0;
 
-    /// Drops the fraction of numbers that are not integers.
+    /// <summary>Drops the fraction of numbers that are not integers.</summary>
     public static long ToInteger(nint l, int i)
     {
         int ok;
@@ -153,7 +153,7 @@ internal static unsafe class Api
         Push(l, Encoding.UTF8.GetBytes(s));
     }
 
-    /// The bytes are valid while the value stays on the stack. Only for strings.
+    /// <summary>The bytes are valid while the value stays on the stack. Only for strings.</summary>
     public static ReadOnlySpan<byte> ToBytes(nint l, int i)
     {
         nuint n;
@@ -163,7 +163,7 @@ internal static unsafe class Api
 
     public static string ToText(nint l, int i) => ShortTexts.Of(ToBytes(l, i));
 
-    /// Moves the top value down to the index.
+    /// <summary>Moves the top value down to the index.</summary>
     public static void Insert(nint l, int i) => lua_rotate(l, i, 1);
 
     public static void Remove(nint l, int i)
@@ -186,7 +186,7 @@ internal static unsafe class Api
 
     public static bool PushMetatable(nint l, int i) => lua_getmetatable(l, i) != 0;
     public static void SetMetatable(nint l, int i) => lua_setmetatable(l, i);
-    /// Pops the top value into an upvalue; the first upvalue of a loaded chunk holds its globals.
+    /// <summary>Pops the top value into an upvalue; the first upvalue of a loaded chunk holds its globals.</summary>
     public static void SetUpvalue(nint l, int function, int n) => lua_setupvalue(l, function, n);
     public static bool Next(nint l, int table) => lua_next(l, table) != 0;
     public static void NewTable(nint l, int array = 0, int hash = 0) => lua_createtable(l, array, hash);
@@ -239,7 +239,7 @@ internal static unsafe class Api
     public static void Close(nint l) => lua_close(l);
     public static void SetPanic(nint l, delegate* unmanaged[Cdecl]<nint, int> f) => lua_atpanic(l, (nint)f);
 
-    /// From now on, raises an error before every instruction of the running script, so that no `pcall` can escape it.
+    /// <summary>From now on, raises an error before every instruction of the running script, so that no `pcall` can escape it.</summary>
     public static void Interrupt(nint l) =>
         lua_sethook(l, NativeLibrary.GetExport(Handle, "luaL_error"), HookCount, 1);
 

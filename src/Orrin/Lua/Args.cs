@@ -1,6 +1,6 @@
 namespace Orrin.Lua;
 
-/// The arguments of one call, pushed without boxing.
+/// <summary>The arguments of one call, pushed without boxing.</summary>
 internal interface ILuaArgs
 {
     int Push(nint l);
@@ -11,7 +11,7 @@ internal readonly struct Args : ILuaArgs
     public int Push(nint l) => 0;
 }
 
-/// Passes the elements of an array as separate arguments, after an optional first one.
+/// <summary>Passes the elements of an array as separate arguments, after an optional first one.</summary>
 internal readonly struct Spread(object? first, object?[]? values) : ILuaArgs
 {
     public int Push(nint l)

@@ -3,8 +3,8 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// Calls a Lua function in place of a native method, with boxed arguments. Pure `out` arguments are not passed; the new
-/// values of `ref` and `out` arguments follow the result as additional results.
+/// <summary>Calls a Lua function in place of a native method, with boxed arguments. Pure `out` arguments are not passed; the new
+/// values of `ref` and `out` arguments follow the result as additional results.</summary>
 internal static class Calls
 {
     private sealed record Parameter(Converter Converter, bool IsIn, bool IsOut, Type Type);
@@ -49,7 +49,7 @@ internal static class Calls
         return result;
     }
 
-    /// The default value of a type.
+    /// <summary>The default value of a type.</summary>
     public static object? Nothing(Type type) => type.IsValueType && type != typeof(void) ? Activator.CreateInstance(type) : null;
 
     private static object? Read(nint l, int at, Converter converter, Type type) =>
@@ -67,6 +67,6 @@ internal static class Calls
             result == null ? null : Converters.Of(result), result ?? typeof(void));
     }
 
-    /// Type parameters can be anything.
+    /// <summary>Type parameters can be anything.</summary>
     private static Type Seen(Type type) => type.ContainsGenericParameters ? typeof(object) : type;
 }

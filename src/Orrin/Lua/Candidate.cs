@@ -4,8 +4,8 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// One native method as called by scripts: at first by reflection. If it is used often it is compiled, in the background so
-/// that no frame waits for it, and stays compiled for all later scripts.
+/// <summary>One native method as called by scripts: at first by reflection. If it is used often it is compiled, in the background so
+/// that no frame waits for it, and stays compiled for all later scripts.</summary>
 internal sealed class Candidate
 {
     private static readonly ConcurrentDictionary<MethodBase, Candidate> Known = new();
@@ -22,7 +22,7 @@ internal sealed class Candidate
     private Func<nint, int, int>? _fast;
     private int _uses;
 
-    /// `invoke` replaces the usual call; a constructor then works on an existing object.
+    /// <summary>`invoke` replaces the usual call; a constructor then works on an existing object.</summary>
     public Candidate(MethodBase method, Func<object?, object?[], object?>? invoke = null)
     {
         Method = method;
@@ -63,13 +63,13 @@ internal sealed class Candidate
     public int ArgumentCount => _self + _parameters.Count(p => p.IsIn);
     public string Signature => $"{Method.Name}({string.Join(", ", _parameters.Select(p => Converters.NameOf(p.Type)))})";
 
-    /// Pointers and spans cannot come from scripts.
+    /// <summary>Pointers and spans cannot come from scripts.</summary>
     public static bool Suits(MethodBase method) =>
         !method.GetParameters().Select(p => p.ParameterType.IsByRef ? p.ParameterType.GetElementType()! : p.ParameterType)
             .Append((method as MethodInfo)?.ReturnType ?? typeof(void))
             .Any(t => t.IsByRefLike || t.IsPointer || t.IsByRef || t.IsFunctionPointer);
 
-    /// 0 if the arguments do not match.
+    /// <summary>0 if the arguments do not match.</summary>
     public int Score(nint l, int given)
     {
         var (score, at) = (1000, 1 + _self);
@@ -153,7 +153,7 @@ internal sealed class Candidate
         }
     }
 
-    /// Takes an array or a script's list as it is, or else collects all remaining arguments, including nils.
+    /// <summary>Takes an array or a script's list as it is, or else collects all remaining arguments, including nils.</summary>
     private object? ReadRest(nint l, int at, Parameter p)
     {
         var given = Api.Top(l);
@@ -167,7 +167,7 @@ internal sealed class Candidate
         return rest;
     }
 
-    /// Where any value is allowed, a table counts as a single value, not as the list.
+    /// <summary>Where any value is allowed, a table counts as a single value, not as the list.</summary>
     private bool IsListOfRest(nint l, int at)
     {
         if (_rest is AnyConverter || Api.Kind(l, at) != LuaKind.Table || LuaEnv.Of(l).Translator.TypeAt(l, at) != null)
@@ -206,7 +206,7 @@ internal sealed class Candidate
         p.Default == null ? Expression.Default(p.Type)
         : Expression.Convert(Expression.Constant(p.Type.IsEnum ? Enum.ToObject(p.Type, p.Default) : p.Default), p.Type);
 
-    /// The object that the method is called on; for value types, a reference into its box.
+    /// <summary>The object that the method is called on; for value types, a reference into its box.</summary>
     internal static Expression Self(Expression l, Type type)
     {
         if (!type.IsValueType)

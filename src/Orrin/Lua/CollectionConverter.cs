@@ -1,7 +1,7 @@
 namespace Orrin.Lua;
 
-/// Scripts get native lists and maps themselves, not copies. A Lua table becomes a new collection; elements that cannot be
-/// converted are left out.
+/// <summary>Scripts get native lists and maps themselves, not copies. A Lua table becomes a new collection; elements that cannot be
+/// converted are left out.</summary>
 internal static class CollectionConverter
 {
     private static readonly Type[] Lists =
@@ -29,7 +29,7 @@ internal static class CollectionConverter
         return Maps.Contains(generic) ? Converters.Create(typeof(MapConverter<,,>), [type, .. type.GetGenericArguments()]) : null;
     }
 
-    /// Reads by index, so that results never depend on the order in which Lua lists a table.
+    /// <summary>Reads by index, so that results never depend on the order in which Lua lists a table.</summary>
     public static List<T> ReadList<T>(nint l, int table)
     {
         if (table < 0)
@@ -48,8 +48,8 @@ internal static class CollectionConverter
         return list;
     }
 
-    /// Rates a table by how well its first element fits, so that lists of texts and lists of numbers find their own
-    /// overloads.
+    /// <summary>Rates a table by how well its first element fits, so that lists of texts and lists of numbers find their own
+    /// overloads.</summary>
     public static int FitOf(int element) => element switch
     {
         0 => 1,
@@ -65,7 +65,7 @@ internal abstract class CollectionConverter<T> : HandleConverter<T> where T : cl
 
 internal sealed class ListConverter<T, TItem> : CollectionConverter<T> where T : class
 {
-    /// The first element shows what kind of list it is.
+    /// <summary>The first element shows what kind of list it is.</summary>
     protected override int FitsOther(nint l, int i)
     {
         if (Api.Kind(l, i) != LuaKind.Table)
@@ -94,8 +94,8 @@ internal sealed class ListConverter<T, TItem> : CollectionConverter<T> where T :
     }
 }
 
-/// A layout such as a board's: a table of columns, each of them a table. `false` is an empty place. Scripts read a native one
-/// with `grid:Get(x, y)`, which counts from 0.
+/// <summary>A layout such as a board's: a table of columns, each of them a table. `false` is an empty place. Scripts read a native one
+/// with `grid:Get(x, y)`, which counts from 0.</summary>
 internal sealed class GridConverter<TItem> : CollectionConverter<TItem[,]>
 {
     protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 2 : 0;

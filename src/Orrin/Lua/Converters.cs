@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 
 namespace Orrin.Lua;
 
-/// Chooses the converter for every native type.
+/// <summary>Chooses the converter for every native type.</summary>
 internal static class Converters
 {
     private static readonly ConcurrentDictionary<Type, Converter> Known = new();

@@ -3,7 +3,8 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// The members that each type declares itself, by name. Reflection would search the type and all its bases for every name.
+/// <summary>The members that each type declares itself, by name. Reflection would search the type and all its bases for every
+/// name.</summary>
 internal static class Declared
 {
     public const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -20,7 +21,7 @@ internal static class Declared
         return false;
     }
 
-    /// Nearest first: the type's own members, then the inherited ones.
+    /// <summary>Nearest first: the type's own members, then the inherited ones.</summary>
     public static IEnumerable<T> Named<T>(Type type, string name, Scope scope) where T : MemberInfo
     {
         for (var at = type; at != null; at = at.BaseType)

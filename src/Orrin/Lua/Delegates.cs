@@ -4,8 +4,8 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// Creates native delegates of any type from Lua functions. The same function and type always give equal delegates, so that
-/// handlers can be removed again.
+/// <summary>Creates native delegates of any type from Lua functions. The same function and type always give equal delegates, so that
+/// handlers can be removed again.</summary>
 internal static class Delegates
 {
     private static readonly ConcurrentDictionary<Type, Func<LuaFunction, Delegate>> Makers = new();
@@ -29,7 +29,7 @@ internal static class Delegates
         return function => body.CreateDelegate(type, function);
     }
 
-    /// Passes the arguments in an array. Each function remembers its delegate, since compiled ones are never equal.
+    /// <summary>Passes the arguments in an array. Each function remembers its delegate, since compiled ones are never equal.</summary>
     private static Func<LuaFunction, Delegate> Boxed(Type type, MethodInfo signature)
     {
         var function = Expression.Parameter(typeof(LuaFunction));

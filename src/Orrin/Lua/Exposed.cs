@@ -6,13 +6,13 @@ using System.Runtime.CompilerServices;
 
 namespace Orrin.Lua;
 
-/// Hides a type or member from scripts: anything that could touch files, processes or the machine itself.
+/// <summary>Hides a type or member from scripts: anything that could touch files, processes or the machine itself.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Interface | AttributeTargets.Method
     | AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Constructor | AttributeTargets.Enum)]
 public sealed class HiddenFromScriptsAttribute : Attribute;
 
-/// Decides which native types scripts can reach by name or use the members of: all public ones of the engine and of the
-/// assemblies added here, and a few simple ones of the runtime.
+/// <summary>Decides which native types scripts can reach by name or use the members of: all public ones of the engine and of the
+/// assemblies added here, and a few simple ones of the runtime.</summary>
 public static class Exposed
 {
     private static readonly Type[] Plain =
@@ -50,7 +50,7 @@ public static class Exposed
             ? all.Where(m => m.IsGenericMethodDefinition || m.GetParameters()[0].ParameterType.IsAssignableFrom(type))
             : [];
 
-    /// Whether scripts may use the members of the type's objects.
+    /// <summary>Whether scripts may use the members of the type's objects.</summary>
     internal static bool Allows(Type type)
     {
         if (type.IsArray || typeof(Delegate).IsAssignableFrom(type))
@@ -65,7 +65,7 @@ public static class Exposed
         member.IsDefined(typeof(HiddenFromScriptsAttribute), true) || member is Type { Namespace: "Orrin.Lua" } type
         && !typeof(LuaTable).IsAssignableFrom(type);
 
-    /// Scripts can only reach private members of the game and the engine.
+    /// <summary>Scripts can only reach private members of the game and the engine.</summary>
     internal static Type Checked(Type type) =>
         Assemblies.Contains(type.Assembly) && !IsHidden(type) ? type : throw new LuaException($"{type.Name} keeps its private members");
 
@@ -75,7 +75,7 @@ public static class Exposed
         return o;
     }
 
-    /// Pushes the type table for a full name, true for a namespace, or nothing.
+    /// <summary>Pushes the type table for a full name, true for a namespace, or nothing.</summary>
     internal static int Push(nint l, LuaEnv env, string name)
     {
         if (ByName.TryGetValue(name, out var at) && at.Assembly.GetType(at.Name) is { } type && !IsHidden(type))
@@ -87,7 +87,7 @@ public static class Exposed
         return 1;
     }
 
-    /// Reads names only: loading every type of the game would delay each start.
+    /// <summary>Reads names only: loading every type of the game would delay each start.</summary>
     private static unsafe void AddTypes(Assembly assembly)
     {
         if (!assembly.TryGetRawMetadata(out var blob, out var length))
@@ -119,7 +119,7 @@ public static class Exposed
                 (Extensions.TryGetValue(method.Name, out var all) ? all : Extensions[method.Name] = []).Add(method);
     }
 
-    /// Scripts write the name of a generic type without the number of its arguments.
+    /// <summary>Scripts write the name of a generic type without the number of its arguments.</summary>
     private static void Add(Assembly assembly, string space, string name)
     {
         var full = space == "" ? name : $"{space}.{name}";

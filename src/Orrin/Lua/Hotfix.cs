@@ -3,7 +3,7 @@ using System.Reflection.Emit;
 
 namespace Orrin.Lua;
 
-/// Replaces methods with Lua functions, using the slots that the weaver added to them.
+/// <summary>Replaces methods with Lua functions, using the slots that the weaver added to them.</summary>
 internal static class Hotfix
 {
     private const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic
@@ -11,10 +11,10 @@ internal static class Hotfix
 
     private static readonly Dictionary<FieldInfo, Replaced> Used = [];
 
-    /// The functions that replace one method. An inherited method can have one for each class.
+    /// <summary>The functions that replace one method. An inherited method can have one for each class.</summary>
     private sealed record Replaced(LuaEnv Env, Dictionary<Type, LuaFunction> ByClass);
 
-    /// hotfix(type, name, function or nil). The name can select an overload: "SendMsg(String)".
+    /// <summary>hotfix(type, name, function or nil). The name can select an overload: "SendMsg(String)".</summary>
     public static int Set(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
@@ -36,8 +36,8 @@ internal static class Hotfix
         return 0;
     }
 
-    /// The function to call instead of the method. If derived classes have functions of their own, the one for the object's
-    /// nearest class is used, or else the method's own body.
+    /// <summary>The function to call instead of the method. If derived classes have functions of their own, the one for the object's
+    /// nearest class is used, or else the method's own body.</summary>
     private static LuaFunction Chosen(nint l, MethodBase method, Replaced replaced)
     {
         var (env, byClass) = replaced;
@@ -68,7 +68,7 @@ internal static class Hotfix
         return chosen;
     }
 
-    /// original(type, name): the method's own body, even if it is replaced.
+    /// <summary>original(type, name): the method's own body, even if it is replaced.</summary>
     public static int PushOriginal(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
@@ -85,7 +85,7 @@ internal static class Hotfix
         };
     }
 
-    /// base(type, name): the version that the type's own method overrides.
+    /// <summary>base(type, name): the version that the type's own method overrides.</summary>
     public static int PushBase(nint l, LuaEnv env)
     {
         var (type, name) = Arguments(l);
@@ -145,7 +145,7 @@ internal static class Hotfix
     private static string SignatureOf(MethodBase m) =>
         $"{m.Name}({string.Join(',', m.GetParameters().Select(p => Converters.NameOf(p.ParameterType).Replace(" ", "")))})";
 
-    /// Replaceable methods start by reading their slot.
+    /// <summary>Replaceable methods start by reading their slot.</summary>
     private static FieldInfo? SlotOf(MethodBase method)
     {
         const byte loadStaticField = 0x7E;
@@ -155,7 +155,7 @@ internal static class Hotfix
             ? field : null;
     }
 
-    /// Non-virtual calls, which reach this very method and not an override.
+    /// <summary>Non-virtual calls, which reach this very method and not an override.</summary>
     private static class Direct
     {
         private static readonly Dictionary<MethodBase, Func<object?, object?[], object?>> Known = [];

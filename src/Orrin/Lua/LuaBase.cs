@@ -1,7 +1,7 @@
 namespace Orrin.Lua;
 
-/// Keeps one Lua value alive for the program. `Dispose` releases it at once; a handle that is simply dropped is released at
-/// the next `LuaEnv.Tick`.
+/// <summary>Keeps one Lua value alive for the program. `Dispose` releases it at once; a handle that is simply dropped is released at
+/// the next `LuaEnv.Tick`.</summary>
 public abstract class LuaBase : IDisposable
 {
     private int _reference;
@@ -26,7 +26,7 @@ public abstract class LuaBase : IDisposable
         Release();
     }
 
-    /// The caller must hold the lock.
+    /// <summary>The caller must hold the lock.</summary>
     internal void Release()
     {
         var reference = Interlocked.Exchange(ref _reference, 0);
@@ -45,7 +45,7 @@ public abstract class LuaBase : IDisposable
             Api.RawGet(l, Api.Registry, _reference);
     }
 
-    /// Equal if both have the same class and refer to the same Lua value.
+    /// <summary>Equal if both have the same class and refer to the same Lua value.</summary>
     public override bool Equals(object? other)
     {
         if (ReferenceEquals(this, other))

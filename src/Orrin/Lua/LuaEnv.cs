@@ -4,10 +4,10 @@ using System.Runtime.InteropServices;
 
 namespace Orrin.Lua;
 
-/// Finds the source of a module by its path; may change the path to the full file name, which error messages then show.
+/// <summary>Finds the source of a module by its path; may change the path to the full file name, which error messages then show.</summary>
 public delegate byte[]? ScriptLoader(ref string path);
 
-/// One Lua machine. Scripts run on one thread at a time; calls from other threads wait.
+/// <summary>One Lua machine. Scripts run on one thread at a time; calls from other threads wait.</summary>
 public sealed unsafe class LuaEnv : IDisposable
 {
     private static readonly List<LuaEnv?> Machines = [null];
@@ -23,17 +23,17 @@ public sealed unsafe class LuaEnv : IDisposable
 
     internal readonly Lock Lock = new();
 
-    /// The machine's own stack, or that of the running coroutine.
+    /// <summary>The machine's own stack, or that of the running coroutine.</summary>
     internal nint State;
 
-    /// `Entries` counts the calls from outside, `Depth` is how deeply the current one is nested.
+    /// <summary>`Entries` counts the calls from outside, `Depth` is how deeply the current one is nested.</summary>
     internal volatile int Entries;
     internal volatile int Depth;
 
-    /// How many native functions called by scripts are running; equals `Depth` while no script instruction runs.
+    /// <summary>How many native functions called by scripts are running; equals `Depth` while no script instruction runs.</summary>
     internal volatile int Natives;
 
-    /// The running coroutine, or the machine's own stack.
+    /// <summary>The running coroutine, or the machine's own stack.</summary>
     internal nint Running;
 
     public LuaEnv()
@@ -68,10 +68,10 @@ public sealed unsafe class LuaEnv : IDisposable
     public LuaTable Global { get; }
     public bool IsValid => State != 0;
 
-    /// How long a call may work before it is considered endless.
+    /// <summary>How long a call may work before it is considered endless.</summary>
     public double PatienceSeconds { get; set; } = 10;
 
-    /// What the panic function returns after logging an unprotected error.
+    /// <summary>What the panic function returns after logging an unprotected error.</summary>
     public int PanicResult { get; set; }
 
     public double MemoryKb
@@ -83,7 +83,7 @@ public sealed unsafe class LuaEnv : IDisposable
         }
     }
 
-    /// The call stack of the running script; empty if there is none.
+    /// <summary>The call stack of the running script; empty if there is none.</summary>
     public string StackTrace
     {
         get
@@ -96,10 +96,10 @@ public sealed unsafe class LuaEnv : IDisposable
         }
     }
 
-    /// Loaders are asked in the order in which they were added.
+    /// <summary>Loaders are asked in the order in which they were added.</summary>
     public void AddLoader(ScriptLoader loader) => _loaders.Add(loader);
 
-    /// Makes `require(name)` return the table that `push` pushes.
+    /// <summary>Makes `require(name)` return the table that `push` pushes.</summary>
     private void AddModule(string name, Action<LuaEnv> push)
     {
         using var package = Global.Get<LuaTable>("package");
@@ -125,7 +125,7 @@ public sealed unsafe class LuaEnv : IDisposable
         }
     }
 
-    /// Runs a chunk and returns its results.
+    /// <summary>Runs a chunk and returns its results.</summary>
     public object?[] DoString(string chunk, string chunkName = "chunk", LuaTable? globals = null) =>
         DoBytes(System.Text.Encoding.UTF8.GetBytes(chunk), chunkName, globals);
 
@@ -159,7 +159,7 @@ public sealed unsafe class LuaEnv : IDisposable
         return new LuaTable(Api.Reference(call.State), this);
     }
 
-    /// Regular housekeeping: releases what the program no longer holds.
+    /// <summary>Regular housekeeping: releases what the program no longer holds.</summary>
     public void Tick()
     {
         using var call = Enter();
@@ -193,7 +193,7 @@ public sealed unsafe class LuaEnv : IDisposable
 
     internal static LuaEnv Of(nint l) => Machines[(int)*(nint*)(l - sizeof(nint))]!;
 
-    /// Must surround any use of the stack. Disposing of the entry restores the stack's height, even after a failure.
+    /// <summary>Must surround any use of the stack. Disposing of the entry restores the stack's height, even after a failure.</summary>
     internal Entry Enter()
     {
         Lock.Enter();
@@ -208,7 +208,7 @@ public sealed unsafe class LuaEnv : IDisposable
         private readonly LuaEnv _env;
         private readonly int _top;
 
-        /// The stack to work on, with room for some values and the error handler on top.
+        /// <summary>The stack to work on, with room for some values and the error handler on top.</summary>
         public readonly nint State;
         public readonly int Handler;
 
@@ -244,14 +244,14 @@ public sealed unsafe class LuaEnv : IDisposable
 
     internal void PushErrorHandler(nint l) => Api.RawGet(l, Api.Registry, Prelude.ErrorHandler);
 
-    /// Calls the function below its arguments on the stack; the error handler is below the function.
+    /// <summary>Calls the function below its arguments on the stack; the error handler is below the function.</summary>
     internal void Call(nint l, int args, int results, int handler)
     {
         if (Api.Call(l, args, results, handler) != 0)
             throw TakeError(l);
     }
 
-    /// Pops the error from the top of the stack; the handler joined its message and stack trace with a zero byte.
+    /// <summary>Pops the error from the top of the stack; the handler joined its message and stack trace with a zero byte.</summary>
     internal LuaException TakeError(nint l)
     {
         var text = Api.Kind(l, -1) == LuaKind.String ? Api.ToText(l, -1) : "error object: " + Api.Kind(l, -1).ToString().ToLowerInvariant();
@@ -277,7 +277,7 @@ public sealed unsafe class LuaEnv : IDisposable
         return null;
     }
 
-    /// Replaces the key on top of the stack with its value in the table.
+    /// <summary>Replaces the key on top of the stack with its value in the table.</summary>
     internal void Index<TKey>(nint l, int table, TKey key)
     {
         if (!Api.PushMetatable(l, table))
@@ -307,7 +307,7 @@ public sealed unsafe class LuaEnv : IDisposable
         Api.Remove(l, -2);
     }
 
-    /// Stores the value on top of the stack under the key below it.
+    /// <summary>Stores the value on top of the stack under the key below it.</summary>
     internal void SetIndex(nint l, int table)
     {
         var top = Api.Top(l);
@@ -342,7 +342,7 @@ public sealed unsafe class LuaEnv : IDisposable
         return length;
     }
 
-    /// Pushes a bare native function. On failure it returns two values: the failure marker and the message.
+    /// <summary>Pushes a bare native function. On failure it returns two values: the failure marker and the message.</summary>
     internal void PushCall(nint l, NativeCall call)
     {
         Api.Push(l, (long)_calls.Count);
@@ -350,7 +350,7 @@ public sealed unsafe class LuaEnv : IDisposable
         Api.PushFunction(l, &Dispatch, 1);
     }
 
-    /// Starts with a call by reflection; a function that is used often is compiled in the background.
+    /// <summary>Starts with a call by reflection; a function that is used often is compiled in the background.</summary>
     internal void PushCall(nint l, NativeCall slow, Func<Task<NativeCall>> compile)
     {
         var (at, uses) = (_calls.Count, 0);

@@ -1,8 +1,8 @@
 namespace Orrin.Lua;
 
-/// A Lua function. Converting the same function again returns the same object while the first is in use, so that delegates
+/// <summary>A Lua function. Converting the same function again returns the same object while the first is in use, so that delegates
 /// made from it are equal. Timers and requests may outlive the machine that started them: calling a function of a machine that
-/// has ended does nothing and returns the default.
+/// has ended does nothing and returns the default.</summary>
 public sealed class LuaFunction : LuaBase
 {
     internal LuaFunction(int reference, LuaEnv env, nint address) : base(reference, env) => Address = address;
@@ -17,7 +17,7 @@ public sealed class LuaFunction : LuaBase
         return _delegates.TryGetValue(type, out var known) ? known : _delegates[type] = make(this);
     }
 
-    /// Calls with separate arguments and returns all results.
+    /// <summary>Calls with separate arguments and returns all results.</summary>
     public object?[] Call(params object?[] values)
     {
         if (!Env.IsValid)
@@ -29,7 +29,7 @@ public sealed class LuaFunction : LuaBase
         return LuaEnv.ReadResults(l, call.Handler + 1);
     }
 
-    /// Returns the first result as the requested type.
+    /// <summary>Returns the first result as the requested type.</summary>
     internal R Invoke<TArgs, R>(in TArgs args) where TArgs : struct, ILuaArgs
     {
         if (!Env.IsValid)
@@ -62,5 +62,5 @@ public sealed class LuaFunction : LuaBase
     public R Get<T1, T2, T3, T4, T5, T6, T7, T8, R>(T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7, T8 v8) => Invoke<Args<T1, T2, T3, T4, T5, T6, T7, T8>, R>(new(v1, v2, v3, v4, v5, v6, v7, v8));
 }
 
-/// Stands for "no result".
+/// <summary>Stands for "no result".</summary>
 internal readonly struct Nothing;

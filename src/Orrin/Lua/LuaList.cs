@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Orrin.Lua;
 
-/// A Lua array as a list: a live view whose position i is the Lua index i + 1.
+/// <summary>A Lua array as a list: a live view whose position i is the Lua index i + 1.</summary>
 public class LuaList<T>(int reference, LuaEnv env) : LuaTable(reference, env), IList<T>
 {
     public T this[int index]
@@ -21,7 +21,7 @@ public class LuaList<T>(int reference, LuaEnv env) : LuaTable(reference, env), I
     public bool Contains(T item) => LuaTableUtility.Of(Env).Contains(this, item);
     public bool Remove(T item) => LuaTableUtility.Of(Env).Remove(this, item);
 
-    /// The zero-based position, or -1.
+    /// <summary>The zero-based position, or -1.</summary>
     public int IndexOf(T item) => LuaTableUtility.Of(Env).IndexOf(this, item);
 
     public void CopyTo(T[] array, int arrayIndex)

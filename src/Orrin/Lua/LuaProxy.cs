@@ -2,8 +2,8 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// A Lua table that stands in for a native interface: methods call its functions with the table first, properties read and
-/// write its keys.
+/// <summary>A Lua table that stands in for a native interface: methods call its functions with the table first, properties read and
+/// write its keys.</summary>
 public class LuaProxy : DispatchProxy
 {
     public LuaTable Table { get; private set; } = null!;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Orrin.Lua;
 
-/// A Lua coroutine that the program runs as a routine. The routine waits for whatever the coroutine yields.
+/// <summary>A Lua coroutine that the program runs as a routine. The routine waits for whatever the coroutine yields.</summary>
 internal sealed class LuaRoutine : LuaBase, IEnumerator
 {
     private readonly nint _thread;
@@ -14,7 +14,7 @@ internal sealed class LuaRoutine : LuaBase, IEnumerator
 
     public object? Current { get; private set; }
 
-    /// Takes a coroutine, or creates one from a function.
+    /// <summary>Takes a coroutine, or creates one from a function.</summary>
     public static LuaRoutine From(nint l, int i)
     {
         if (Api.Kind(l, i) == LuaKind.Thread)
@@ -30,7 +30,7 @@ internal sealed class LuaRoutine : LuaBase, IEnumerator
         return new LuaRoutine(Api.Reference(l), LuaEnv.Of(l), thread, function);
     }
 
-    /// Routines made from the same function are equal, so that scripts can stop a routine by passing its function.
+    /// <summary>Routines made from the same function are equal, so that scripts can stop a routine by passing its function.</summary>
     public override bool Equals(object? other) =>
         _function != 0 && other is LuaRoutine { _function: not 0 } routine ? routine._function == _function : base.Equals(other);
 

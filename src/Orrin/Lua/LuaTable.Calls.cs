@@ -51,7 +51,7 @@ public partial class LuaTable
     public void CallStaticAction<T1, T2, T3, T4, T5, T6>(string name, T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, Nothing>(name, new(v1, v2, v3, v4, v5, v6));
     public R? CallStaticFunc<T1, T2, T3, T4, T5, T6, R>(string name, T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) => Invoke<Args<T1, T2, T3, T4, T5, T6>, R>(name, new(v1, v2, v3, v4, v5, v6));
 
-    /// Passes each element as a separate argument.
+    /// <summary>Passes each element as a separate argument.</summary>
     public void CallActionWithObjects(string name, object?[]? values) => Invoke<Spread, Nothing>(name, new(this, values));
     public R? CallFuncWithObjects<R>(string name, object?[]? values) => Invoke<Spread, R>(name, new(this, values));
     public void CallStaticActionWithObjects(string name, object?[]? values) => Invoke<Spread, Nothing>(name, new(null, values));

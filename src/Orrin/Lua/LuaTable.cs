@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orrin.Lua;
 
-/// A Lua table, read and written in place without copying. Keys go through the table's metatable like any Lua indexing.
+/// <summary>A Lua table, read and written in place without copying. Keys go through the table's metatable like any Lua indexing.</summary>
 public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, env)
 {
-    /// The same length as Lua's `#`.
+    /// <summary>The same length as Lua's `#`.</summary>
     public int Length
     {
         get
@@ -16,7 +16,8 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
         }
     }
 
-    /// If the key is absent or holds something else, strings, records and tables are null; numbers, flags and enumerations throw.
+    /// <summary>If the key is absent or holds something else, strings, records and tables are null; numbers, flags and enumerations
+    /// throw.</summary>
     public T Get<T>(string key) => Get<string, T>(key);
 
     public T Get<TKey, T>(TKey key)
@@ -25,7 +26,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
         return Conv<T>.ReadKey(call.State, IndexOf(call, key));
     }
 
-    /// False when the key is absent.
+    /// <summary>False when the key is absent.</summary>
     public bool TryGet<T>(string key, [MaybeNullWhen(false)] out T value)
     {
         using var call = Env.Enter();
@@ -37,7 +38,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
 
     public T? GetOr<T>(string key, T? otherwise) => TryGet<T>(key, out var value) ? value : otherwise;
 
-    /// Null removes the key.
+    /// <summary>Null removes the key.</summary>
     public void Set<T>(string key, T value) => Set<string, T>(key, value);
 
     public void Set<TKey, TValue>(TKey key, TValue value)
@@ -50,7 +51,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
         Env.SetIndex(l, call.Handler + 1);
     }
 
-    /// All keys that can be converted to the type, in Lua's own order, which varies from run to run.
+    /// <summary>All keys that can be converted to the type, in Lua's own order, which varies from run to run.</summary>
     public List<TKey> Keys<TKey>()
     {
         var keys = new List<TKey>();
@@ -67,7 +68,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
         return keys;
     }
 
-    /// The table as another type: a record over it, a list, or an interface that it implements.
+    /// <summary>The table as another type: a record over it, a list, or an interface that it implements.</summary>
     public T Cast<T>() => (T)Cast(typeof(T))!;
 
     public object? Cast(Type type)
@@ -79,7 +80,7 @@ public partial class LuaTable(int reference, LuaEnv env) : LuaBase(reference, en
 
     public override string ToString() => "table :" + Reference;
 
-    /// Leaves the value on the stack and returns its index.
+    /// <summary>Leaves the value on the stack and returns its index.</summary>
     private int IndexOf<TKey>(in LuaEnv.Entry call, TKey key)
     {
         Push(call.State);

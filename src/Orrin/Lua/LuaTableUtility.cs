@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orrin.Lua;
 
-/// The script functions behind the operations of `LuaList`, fetched once per machine.
+/// <summary>The script functions behind the operations of `LuaList`, fetched once per machine.</summary>
 internal sealed class LuaTableUtility
 {
     private const string Module = "ZEPHLua/Utility/TableUtility";

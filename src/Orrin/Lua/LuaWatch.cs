@@ -1,7 +1,7 @@
 namespace Orrin.Lua;
 
-/// Stops endless scripts from another thread, since a permanent check would slow down every script. Only time in which the program
-/// could work counts: on a busy machine, a script may take long because it hardly gets to run.
+/// <summary>Stops endless scripts from another thread, since a permanent check would slow down every script. Only time in which the program
+/// could work counts: on a busy machine, a script may take long because it hardly gets to run.</summary>
 internal sealed class LuaWatch : IDisposable
 {
     private const double Every = 0.25;
@@ -47,7 +47,7 @@ internal sealed class LuaWatch : IDisposable
         }
     }
 
-    /// Runs once the whole call has ended. An endless coroutine stays interrupted, as it may already be gone.
+    /// <summary>Runs once the whole call has ended. An endless coroutine stays interrupted, as it may already be gone.</summary>
     public void Calm(nint main)
     {
         lock (_end)

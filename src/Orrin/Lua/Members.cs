@@ -12,17 +12,17 @@ internal enum Scope
     Private = 2,
 }
 
-/// Finds the members of native types by name when a script first asks for them.
+/// <summary>Finds the members of native types by name when a script first asks for them.</summary>
 internal static class Members
 {
     private const int Method = 1;
     private const int Value = 2;
     private const int Constant = 3;
 
-    /// Compiled accessors for fields that are used often, shared by all scripts.
+    /// <summary>Compiled accessors for fields that are used often, shared by all scripts.</summary>
     private static readonly ConcurrentDictionary<FieldInfo, Task<NativeCall>> Readers = new(), Writers = new();
 
-    /// Pushes the member's kind and the functions that call, read or write it; nothing if there is no such member.
+    /// <summary>Pushes the member's kind and the functions that call, read or write it; nothing if there is no such member.</summary>
     public static int Describe(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         if (!Exposed.Allows(type))
@@ -56,8 +56,8 @@ internal static class Members
         return methods.Count > 0 ? PushMethods(l, env, methods, isMember: !scope.HasFlag(Scope.Static)) : PushHandlers(l, env, type, name, scope);
     }
 
-    /// Finds everything that scripts may ask of a type in advance. Works on any thread: the results are kept by `Declared`
-    /// and `Candidate`.
+    /// <summary>Finds everything that scripts may ask of a type in advance. Works on any thread: the results are kept by `Declared`
+    /// and `Candidate`.</summary>
     public static void Prepare(Type type)
     {
         foreach (var method in Declared.By(type).SelectMany(named => named).OfType<MethodInfo>())
@@ -65,7 +65,7 @@ internal static class Members
                 Candidate.Of(method);
     }
 
-    /// Members of the type itself: constructors, nested types, enumeration members, type arguments.
+    /// <summary>Members of the type itself: constructors, nested types, enumeration members, type arguments.</summary>
     private static int PushOfType(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         if (name == ".ctor")
@@ -189,7 +189,7 @@ internal static class Members
         object? Self(nint state) => field.IsStatic ? null : MethodGroup.CheckedSelf(state, field.DeclaringType!);
     }
 
-    /// For a destroyed object: true and the value if it has such a field or property, otherwise false.
+    /// <summary>For a destroyed object: true and the value if it has such a field or property, otherwise false.</summary>
     public static int ReadGone(nint l)
     {
         if (ObjectTranslator.GoneAt(l, 1) is not { } gone || Api.Kind(l, 2) != LuaKind.String
@@ -214,7 +214,7 @@ internal static class Members
         return Expression.Lambda<NativeCall>(Expression.Block(body, Expression.Constant(writes ? 0 : 1)), l).Compile();
     }
 
-    /// `add_X` and `remove_X` for fields and properties that hold handlers, as for events.
+    /// <summary>`add_X` and `remove_X` for fields and properties that hold handlers, as for events.</summary>
     private static int PushHandlers(nint l, LuaEnv env, Type type, string name, Scope scope)
     {
         var adds = name.StartsWith("add_", StringComparison.Ordinal);

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Orrin.Lua;
 
-/// The methods that share a name. The best match for the arguments is called; among equals, the first one declared.
+/// <summary>The methods that share a name. The best match for the arguments is called; among equals, the first one declared.</summary>
 internal sealed class MethodGroup
 {
     private readonly LuaEnv _env;
@@ -15,8 +15,8 @@ internal sealed class MethodGroup
     private readonly bool _needsSelf;
     private readonly string _name;
 
-    /// `isMember`: whether it's called on an object. Only extension methods called by the name of their class accept nil
-    /// there.
+    /// <summary>`isMember`: whether it's called on an object. Only extension methods called by the name of their class accept nil
+    /// there.</summary>
     public MethodGroup(LuaEnv env, List<MethodBase> methods, bool isMember = false)
     {
         _env = env;
@@ -62,7 +62,8 @@ internal sealed class MethodGroup
         return best != null ? best.Run(l, given) : throw new LuaException(Mismatch(l, given));
     }
 
-    /// Type tables before the other arguments are the type arguments of a generic method; they are removed from the stack.
+    /// <summary>Type tables before the other arguments are the type arguments of a generic method; they are removed from the
+    /// stack.</summary>
     private MethodGroup? CloseOver(nint l)
     {
         var first = _hasSelf ? 2 : 1;

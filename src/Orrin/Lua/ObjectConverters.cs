@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Orrin.Lua;
 
-/// Any value, converted by its run-time type. A whole number becomes an int if it fits.
+/// <summary>Any value, converted by its run-time type. A whole number becomes an int if it fits.</summary>
 internal sealed class AnyConverter : Converter<object>
 {
     public override int Fits(nint l, int i) => 1;
@@ -73,8 +73,8 @@ internal sealed class AnyConverter : Converter<object>
     }
 }
 
-/// Scripts get a handle to the object itself; derived classes define what else is accepted. A destroyed object reads as null
-/// or, where any scene object is accepted, as a destroyed one: anything bound to it must not run for ever.
+/// <summary>Scripts get a handle to the object itself; derived classes define what else is accepted. A destroyed object reads as null
+/// or, where any scene object is accepted, as a destroyed one: anything bound to it must not run for ever.</summary>
 internal abstract class HandleConverter<T> : Converter<T> where T : class
 {
     public sealed override int Fits(nint l, int i) => Api.Kind(l, i) switch
@@ -108,7 +108,8 @@ internal abstract class HandleConverter<T> : Converter<T> where T : class
     protected virtual T? Convert(object other) => null;
 }
 
-/// A table becomes a new record, with fields and properties filled from the keys of the same name, unless it has a caster.
+/// <summary>A table becomes a new record, with fields and properties filled from the keys of the same name, unless it has a
+/// caster.</summary>
 internal sealed class ObjectConverter<T> : HandleConverter<T> where T : class
 {
     private static readonly bool CanMake = !typeof(T).IsAbstract && typeof(T).GetConstructor(Type.EmptyTypes) != null;
@@ -158,7 +159,7 @@ internal sealed class StructConverter<T> : Converter<T> where T : struct
     public override void Push(nint l, T value) => LuaEnv.Of(l).Translator.PushValue(l, value);
 }
 
-/// Live views of tables: `LuaTable` itself, its lists and every class derived from it.
+/// <summary>Live views of tables: `LuaTable` itself, its lists and every class derived from it.</summary>
 internal sealed class TableConverter<T> : Converter<T> where T : LuaTable
 {
     private static readonly ConstructorInvoker Make = ConstructorInvoker.Create(
@@ -173,7 +174,7 @@ internal sealed class TableConverter<T> : Converter<T> where T : LuaTable
         _ => 0,
     };
 
-    /// Anything that is not a table reads as null.
+    /// <summary>Anything that is not a table reads as null.</summary>
     public override T? Read(nint l, int i)
     {
         if (Api.Kind(l, i) == LuaKind.Userdata)
@@ -230,12 +231,12 @@ internal sealed class DelegateConverter<T> : HandleConverter<T> where T : Delega
         ? (T)Delegates.From(LuaEnv.Of(l).Translator.FunctionAt(l, i), typeof(T))
         : throw Wrong(l, i);
 
-    /// Converts from another delegate type with the same signature.
+    /// <summary>Converts from another delegate type with the same signature.</summary>
     protected override T? Convert(object other) =>
         other is Delegate d ? (T?)Delegate.CreateDelegate(typeof(T), d.Target, d.Method, false) : null;
 }
 
-/// Accepts an object that implements the interface, or a table whose functions and keys do.
+/// <summary>Accepts an object that implements the interface, or a table whose functions and keys do.</summary>
 internal sealed class InterfaceConverter<T> : HandleConverter<T> where T : class
 {
     protected override int FitsOther(nint l, int i) => Api.Kind(l, i) == LuaKind.Table ? 1 : 0;
@@ -246,7 +247,7 @@ internal sealed class InterfaceConverter<T> : HandleConverter<T> where T : class
         : LuaProxy.Create<T>(Conv<LuaTable>.Read(l, i));
 }
 
-/// Scripts refer to types by their tables below `CS`.
+/// <summary>Scripts refer to types by their tables below `CS`.</summary>
 internal sealed class TypeConverter : Converter<Type>
 {
     public override int Fits(nint l, int i) =>
@@ -264,7 +265,7 @@ internal sealed class TypeConverter : Converter<Type>
     }
 }
 
-/// Accepts a coroutine, or a function that becomes one.
+/// <summary>Accepts a coroutine, or a function that becomes one.</summary>
 internal sealed class RoutineConverter : HandleConverter<IEnumerator>
 {
     protected override int FitsOther(nint l, int i) => Api.Kind(l, i) is LuaKind.Thread or LuaKind.Function ? 2 : 0;
@@ -273,12 +274,12 @@ internal sealed class RoutineConverter : HandleConverter<IEnumerator>
         Api.Kind(l, i) is LuaKind.Thread or LuaKind.Function ? LuaRoutine.From(l, i) : throw Wrong(l, i);
 }
 
-/// JSON values of any kind are plain Lua values.
+/// <summary>JSON values of any kind are plain Lua values.</summary>
 internal sealed class JsonConverter<T> : Converter<T> where T : JsonNode
 {
     public override int Fits(nint l, int i) => 1;
 
-    /// JSON's null is a value of its own for scripts; here it's a null node.
+    /// <summary>JSON's null is a value of its own for scripts; here it's a null node.</summary>
     public override T? Read(nint l, int i) => Api.IsNone(l, i) ? null : LuaEnv.Of(l).Json.NodeAt(l, i) switch
     {
         null => null,

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Orrin.Lua;
 
-/// Lua's handles to native objects, and whatever was registered for individual types.
+/// <summary>Lua's handles to native objects, and whatever was registered for individual types.</summary>
 public sealed unsafe class ObjectTranslator
 {
     private readonly Dictionary<Type, Func<nint, int, bool>> _checkers = [];
@@ -30,10 +30,10 @@ public sealed unsafe class ObjectTranslator
 
     public LuaEnv Vm { get; }
 
-    /// Checks whether the Lua value at the index can be converted to the type, when an overload is chosen.
+    /// <summary>Checks whether the Lua value at the index can be converted to the type, when an overload is chosen.</summary>
     public void RegisterChecker<T>(Func<nint, int, bool> checker) => _checkers[typeof(T)] = checker;
 
-    /// Converts the Lua value at the index to the type; never called for values that wrap a native object.
+    /// <summary>Converts the Lua value at the index to the type; never called for values that wrap a native object.</summary>
     public void RegisterCaster<T>(Func<nint, int, T?> caster) => _casters[typeof(T)] = caster;
 
     /// <summary>Both at once, for a record or list over a table.</summary>
@@ -60,7 +60,7 @@ public sealed unsafe class ObjectTranslator
 
     private static SceneObject? _goneObject;
 
-    /// Stands in for every destroyed scene object.
+    /// <summary>Stands in for every destroyed scene object.</summary>
     internal static SceneObject GoneObject
     {
         get
@@ -71,7 +71,7 @@ public sealed unsafe class ObjectTranslator
         }
     }
 
-    /// The native object behind a userdata; null if it was destroyed.
+    /// <summary>The native object behind a userdata; null if it was destroyed.</summary>
     internal static object? ObjectAt(nint l, int i)
     {
         var found = LuaEnv.Of(l).Translator._objects[*(int*)Api.ToUserdata(l, i)];
@@ -101,7 +101,7 @@ public sealed unsafe class ObjectTranslator
         }
     }
 
-    /// The object that a member is called on.
+    /// <summary>The object that a member is called on.</summary>
     internal static T SelfAt<T>(nint l)
     {
         if (Api.Kind(l, 1) == LuaKind.Userdata)
@@ -115,14 +115,14 @@ public sealed unsafe class ObjectTranslator
         throw new LuaException($"needs a {Converters.NameOf(typeof(T))} in front, got {Describe(l, 1)}: call members with ':'");
     }
 
-    /// The same for value types: returns the box, so that changes are kept.
+    /// <summary>The same for value types: returns the box, so that changes are kept.</summary>
     internal static object BoxAt<T>(nint l) where T : struct
     {
         SelfAt<T>(l);
         return LuaEnv.Of(l).Translator._objects[*(int*)Api.ToUserdata(l, 1)]!;
     }
 
-    /// The same object always gets the same userdata while Lua holds it.
+    /// <summary>The same object always gets the same userdata while Lua holds it.</summary>
     internal void PushObject(nint l, object o)
     {
         if (_ids.TryGetValue(o, out var id))
@@ -148,7 +148,7 @@ public sealed unsafe class ObjectTranslator
         Api.Pop(l);
     }
 
-    /// Values are copied: each push creates a new handle.
+    /// <summary>Values are copied: each push creates a new handle.</summary>
     internal void PushValue(nint l, object boxed) => PushNew(l, boxed, boxed.GetType());
 
     internal void PushEnum(nint l, object value, long number)
@@ -170,7 +170,7 @@ public sealed unsafe class ObjectTranslator
         Api.Remove(l, -2);
     }
 
-    /// Pushes a second handle to the same object, through which scripts reach its non-public members.
+    /// <summary>Pushes a second handle to the same object, through which scripts reach its non-public members.</summary>
     internal void PushPrivate(nint l, object o)
     {
         var type = Exposed.Checked(o is Gone gone ? gone.Type : o.GetType());
@@ -190,7 +190,7 @@ public sealed unsafe class ObjectTranslator
 
     internal Type TypeOf(int id) => _types[id];
 
-    /// The type that a table below `CS` stands for.
+    /// <summary>The type that a table below `CS` stands for.</summary>
     internal Type? TypeAt(nint l, int i)
     {
         if (Api.Kind(l, i) != LuaKind.Table || !Api.PushMetatable(l, i))
@@ -238,7 +238,7 @@ public sealed unsafe class ObjectTranslator
         _handles = Api.Reference(l);
     }
 
-    /// Scripts must not keep destroyed objects in memory or use them any longer. They can read the values of a copy.
+    /// <summary>Scripts must not keep destroyed objects in memory or use them any longer. They can read the values of a copy.</summary>
     internal void ForgetDestroyed()
     {
         if (_destroyed.Count == 0)
@@ -290,7 +290,7 @@ public sealed unsafe class ObjectTranslator
         return id;
     }
 
-    /// Called when Lua collects a handle.
+    /// <summary>Called when Lua collects a handle.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     internal static int Free(nint l)
     {

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Orrin.Lua;
 
-/// The part of the binding that is written in Lua, and the native functions it is built on.
+/// <summary>The part of the binding that is written in Lua, and the native functions it is built on.</summary>
 internal sealed class Prelude
 {
-    /// What a failed native function returns before its message.
+    /// <summary>What a failed native function returns before its message.</summary>
     public static readonly nint Failure = 0x0F1A11;
 
     private readonly LuaEnv _env;
@@ -47,7 +47,7 @@ internal sealed class Prelude
     public int Set { get; }
     public int Length { get; }
 
-    /// Wraps a bare native function so that it raises its errors.
+    /// <summary>Wraps a bare native function so that it raises its errors.</summary>
     public int Wrap { get; }
 
     public unsafe void PushMetatable(nint l, int type, bool isPrivate)
@@ -69,7 +69,8 @@ internal sealed class Prelude
 
     public void PushTypeTable(nint l, int type, bool isPrivate) => Build(l, _typeTable, type, isPrivate);
 
-    /// Things that scripts request repeatedly, such as a method's original inside its replacement, are created only once.
+    /// <summary>Things that scripts request repeatedly, such as a method's original inside its replacement, are created only
+    /// once.</summary>
     public int PushKept(nint l, (Type, string, string) key, Action push)
     {
         if (!_kept.TryGetValue(key, out var reference))
@@ -132,7 +133,7 @@ internal sealed class Prelude
         return 2;
     }
 
-    /// Returns what ran before.
+    /// <summary>Returns what ran before.</summary>
     private int SetRunning(nint l)
     {
         var before = _env.Running;
@@ -171,7 +172,7 @@ internal sealed class Prelude
         _ => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{Conv<object>.Read(l, i)}"),
     };
 
-    /// Iterates over a native collection: position and item, or key and value.
+    /// <summary>Iterates over a native collection: position and item, or key and value.</summary>
     private sealed class Walk(IEnumerable items)
     {
         private readonly IEnumerator _items = items.GetEnumerator();

@@ -3,14 +3,14 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// Fills plain records from tables: each public field and settable property takes the value of the key with its name.
+/// <summary>Fills plain records from tables: each public field and settable property takes the value of the key with its name.</summary>
 internal static class Record
 {
     private sealed record Member(string Name, Converter Converter, Action<object, object?> Set);
 
     private static readonly ConcurrentDictionary<Type, Member[]> Members = new();
 
-    /// Absent keys keep the default. The record may be a boxed struct.
+    /// <summary>Absent keys keep the default. The record may be a boxed struct.</summary>
     public static void Fill(object record, nint l, int table)
     {
         if (table < 0)

@@ -3,14 +3,14 @@ using System.Reflection;
 
 namespace Orrin.Lua;
 
-/// Copies of destroyed objects, from which scripts can still read plain values. If scripts kept the objects themselves,
-/// these would keep everything they refer to, including handlers that belong to scripts, and none of it could ever be freed.
+/// <summary>Copies of destroyed objects, from which scripts can still read plain values. If scripts kept the objects themselves,
+/// these would keep everything they refer to, including handlers that belong to scripts, and none of it could ever be freed.</summary>
 internal sealed class Remains
 {
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> References = new();
     private static readonly Type[] Places = [typeof(Component), typeof(SceneObject), typeof(Transform)];
 
-    /// Objects that are destroyed together refer to each other's copies.
+    /// <summary>Objects that are destroyed together refer to each other's copies.</summary>
     private readonly Dictionary<EngineObject, EngineObject> _copies = new(ReferenceEqualityComparer.Instance);
 
     public EngineObject Of(EngineObject dead)
@@ -27,7 +27,7 @@ internal sealed class Remains
         return copy;
     }
 
-    /// Keeps its transform, object and parents, but not its children and components.
+    /// <summary>Keeps its transform, object and parents, but not its children and components.</summary>
     private object? InPlace(FieldInfo field, EngineObject dead) =>
         field.FieldType.IsGenericType ? Activator.CreateInstance(field.FieldType)
         : field.GetValue(dead) is EngineObject { Exists: false } other ? Of(other) : null;
@@ -47,12 +47,12 @@ internal sealed class Remains
         : type != typeof(string);
 }
 
-/// What scripts hold in place of a destroyed object.
+/// <summary>What scripts hold in place of a destroyed object.</summary>
 internal sealed class Gone(EngineObject remains, string name)
 {
     public Type Type => remains.GetType();
 
-    /// Null for values that depend on objects that no longer exist.
+    /// <summary>Null for values that depend on objects that no longer exist.</summary>
     public object? Read(MemberInfo member)
     {
         // A component's name is that of its object, which may live on.

@@ -1,10 +1,10 @@
 namespace Orrin.Lua;
 
-/// What a replaceable method finds in its slot: the script function to run in its place. The weaver generates the calls.
+/// <summary>What a replaceable method finds in its slot: the script function to run in its place. The weaver generates the calls.</summary>
 [HiddenFromScripts]
 public sealed class Replacement
 {
-    /// The next method that finds this replacement in its slot clears this field and runs its own body.
+    /// <summary>The next method that finds this replacement in its slot clears this field and runs its own body.</summary>
     public static Replacement? Skipped;
 
     private readonly LuaFunction _function;
@@ -16,7 +16,7 @@ public sealed class Replacement
         _method = method;
     }
 
-    /// For methods with `ref` or many arguments; changed ones are written back to the array. The object comes first.
+    /// <summary>For methods with `ref` or many arguments; changed ones are written back to the array. The object comes first.</summary>
     public object? Call(object?[] args) => _method.IsStatic
         ? Calls.Invoke(_function, _method, null, args)
         : CallWith(args[0], args);
@@ -29,7 +29,7 @@ public sealed class Replacement
         return result;
     }
 
-    /// A script that returns nothing gives the default; a missing task counts as completed.
+    /// <summary>A script that returns nothing gives the default; a missing task counts as completed.</summary>
     private static R Checked<R>(R result) =>
         result is null && typeof(R) == typeof(Task) ? (R)(object)Task.CompletedTask : result;
 

@@ -2,13 +2,14 @@ using System.Text;
 
 namespace Orrin.Lua;
 
-/// Scripts use the same few names again and again: each is converted to a native string once, until another takes its slot.
+/// <summary>Scripts use the same few names again and again: each is converted to a native string once, until another takes its
+/// slot.</summary>
 internal static class ShortTexts
 {
     private const int Places = 4096, Longest = 48;
     private static readonly string?[] Known = new string?[Places];
 
-    /// Takes UTF-8.
+    /// <summary>Takes UTF-8.</summary>
     public static string Of(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length > Longest)

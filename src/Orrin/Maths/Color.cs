@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Orrin;
 
-/// A colour with components from 0 to 1, alpha not premultiplied.
+/// <summary>A colour with components from 0 to 1, alpha not premultiplied.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1f)
 {
     public static readonly Color White = new(1f, 1f, 1f);
@@ -16,7 +16,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1f)
     public static Color Lerp(Color a, Color b, float t) =>
         new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
 
-    /// "#rrggbb" or "#rrggbbaa"; the "#" is optional.
+    /// <summary>"#rrggbb" or "#rrggbbaa"; the "#" is optional.</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {
         var hex = text.TrimStart('#');

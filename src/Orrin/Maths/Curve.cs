@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Orrin;
 
-/// A number that depends on another: linear between keys, constant before the first and after the last.
-/// As text: "0:0 0.25:2 1:0".
+/// <summary>A number that depends on another: linear between keys, constant before the first and after the last.
+/// As text: "0:0 0.25:2 1:0".</summary>
 public sealed class Curve(params (float Time, float Value)[] keys)
 {
     public static readonly Curve One = new((0f, 1f));
 
-    /// Small at both ends and full in between, for a gentle start and finish.
+    /// <summary>Small at both ends and full in between, for a gentle start and finish.</summary>
     public static readonly Curve Hill = new((0f, 0f), (0.2f, 1f), (0.7f, 1f), (1f, 0f));
     public static readonly Curve Fall = new((0f, 1f), (1f, 0f));
 
@@ -36,7 +36,7 @@ public sealed class Curve(params (float Time, float Value)[] keys)
     private static bool Number(string text, out float n) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out n);
 }
 
-/// Colours along a line from 0 to 1. As text: "0:#ffffff 1:#ff000000".
+/// <summary>Colours along a line from 0 to 1. As text: "0:#ffffff 1:#ff000000".</summary>
 public sealed class Gradient(params (float Time, Color Color)[] keys)
 {
     public IReadOnlyList<(float Time, Color Color)> Keys => keys;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Randomness for looks only: scatter, idle moves, sparks. Never use it where both devices of a battle must agree.
+/// <summary>Randomness for looks only: scatter, idle moves, sparks. Never use it where both devices of a battle must agree.</summary>
 public static class Looks
 {
     private static readonly Random Source = new();
 
-    /// Between `min` and `max`.
+    /// <summary>Between `min` and `max`.</summary>
     public static float Range(float min, float max) => min + (max - min) * Source.NextSingle();
 
-    /// The upper end is excluded.
+    /// <summary>The upper end is excluded.</summary>
     public static int Range(int min, int max) => max <= min ? min : Source.Next(min, max);
 
     public static Vector3 InCircle(float radius)

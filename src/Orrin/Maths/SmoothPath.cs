@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A Catmull-Rom curve through points, followed at constant speed.
+/// <summary>A Catmull-Rom curve through points, followed at constant speed.</summary>
 public sealed class SmoothPath
 {
     private readonly Vector3[] _samples;
@@ -29,7 +29,7 @@ public sealed class SmoothPath
 
     public float Length => _lengths[^1];
 
-    /// The position after a fraction of the total length.
+    /// <summary>The position after a fraction of the total length.</summary>
     public Vector3 At(float fraction)
     {
         var at = Math.Clamp(fraction, 0f, 1f) * Length;
@@ -43,7 +43,7 @@ public sealed class SmoothPath
         return Vector3.Lerp(_samples[i - 1], _samples[i], span == 0f ? 1f : (at - _lengths[i - 1]) / span);
     }
 
-    /// How many of the points after the first have been reached.
+    /// <summary>How many of the points after the first have been reached.</summary>
     public int PointsBefore(float fraction)
     {
         var count = 0;

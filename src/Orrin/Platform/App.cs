@@ -3,52 +3,52 @@ using System.Reflection;
 
 namespace Orrin;
 
-/// The program as a whole: its lifecycle, and what it needs from the system around it.
+/// <summary>The program as a whole: its lifecycle, and what it needs from the system around it.</summary>
 public static class App
 {
     private static bool _isFocused = true;
     private static bool _isPaused;
 
-    /// Raised once, before the program ends.
+    /// <summary>Raised once, before the program ends.</summary>
     public static event Action? Quitting;
     public static event Action<bool>? FocusChanged;
 
-    /// Raised when the window is minimised or restored.
+    /// <summary>Raised when the window is minimised or restored.</summary>
     public static event Action<bool>? PauseChanged;
     public static event Action? LowMemory;
 
-    /// Raised when the player follows a link into the running program.
+    /// <summary>Raised when the player follows a link into the running program.</summary>
     public static event Action<string>? AddressOpened;
 
-    /// The last step is over: what is left can still save, but creates nothing new.
+    /// <summary>The last step is over: what is left can still save, but creates nothing new.</summary>
     public static bool IsQuitting { get; private set; }
     internal static bool IsAskedToQuit { get; private set; }
     public static bool IsFocused { get => _isFocused; internal set => Change(ref _isFocused, value, FocusChanged); }
     public static bool IsPaused { get => _isPaused; internal set => Change(ref _isPaused, value, PauseChanged); }
 
-    /// The maximum number of frames per second. The logic always runs at 60 steps.
+    /// <summary>The maximum number of frames per second. The logic always runs at 60 steps.</summary>
     public static int TargetFrameRate { get; set; } = Time.StepsPerSecond;
 
-    /// The link that opened the program or was followed last; empty if there is none.
+    /// <summary>The link that opened the program or was followed last; empty if there is none.</summary>
     public static string Address { get; private set; } = "";
 
-    /// Such as "1.0.3".
+    /// <summary>Such as "1.0.3".</summary>
     public static string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
 
-    /// The system's language, such as "en-US"; empty if the system does not say. Tests set this.
+    /// <summary>The system's language, such as "en-US"; empty if the system does not say. Tests set this.</summary>
     public static string Language { get; set; } = SystemLanguage.Read();
 
-    /// Two letters, such as "US"; empty if the system does not say.
+    /// <summary>Two letters, such as "US"; empty if the system does not say.</summary>
     public static string Region => Language.Split('-') is [_, .., { Length: 2 } region] ? region : "";
 
-    /// Whether data costs the player money. A desktop cannot tell; tests set this.
+    /// <summary>Whether data costs the player money. A desktop cannot tell; tests set this.</summary>
     public static bool IsOnCarrierNetwork { get; set; }
 
     public static string DeviceName => Environment.MachineName;
     public static int CoreCount => Environment.ProcessorCount;
     public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// The text that is shared with other programs. Without a window it stays within this one.
+    /// <summary>The text that is shared with other programs. Without a window it stays within this one.</summary>
     public static string Clipboard
     {
         get => GameWindow.Current?.Clipboard ?? _clipboard;
@@ -62,14 +62,15 @@ public static class App
 
     private static string _clipboard = "";
 
-    /// Ends the program after the current step.
+    /// <summary>Ends the program after the current step.</summary>
     public static void Quit() => IsAskedToQuit = true;
 
-    /// Opens a page for the player; returns whether that worked. By default in the system's browser, if there is a window.
+    /// <summary>Opens a page for the player; returns whether that worked. By default in the system's browser, if there is a
+    /// window.</summary>
     [Lua.HiddenFromScripts]
     public static Func<Uri, bool> Browser { get; set; } = OpenInBrowser;
 
-    /// Only opens web addresses; returns false for anything else.
+    /// <summary>Only opens web addresses; returns false for anything else.</summary>
     public static bool OpenAddress(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
@@ -87,11 +88,11 @@ public static class App
         Guard.Run(AddressOpened, address);
     }
 
-    /// Shows the player the folder that contains one of their files; returns whether that worked.
+    /// <summary>Shows the player the folder that contains one of their files; returns whether that worked.</summary>
     public static bool ShowFolderOf(string file) =>
         File.Exists(file) && Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder && Browser(new Uri(folder));
 
-    /// Announces that memory is running low, so that caches can shrink.
+    /// <summary>Announces that memory is running low, so that caches can shrink.</summary>
     public static void TellLowMemory() => Guard.Run(LowMemory);
 
     private static bool OpenInBrowser(Uri page)

@@ -3,22 +3,22 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// Draws batches with OpenGL. Needs an open window.
+/// <summary>Draws batches with OpenGL. Needs an open window.</summary>
 internal sealed unsafe class GlDevice : IDrawDevice
 {
     private const int Float = Rlgl.FLOAT;
     private const int Byte = Rlgl.UNSIGNED_BYTE;
 
-    /// After this many steps, the new scene has drawn everything it shows.
+    /// <summary>After this many steps, the new scene has drawn everything it shows.</summary>
     private const int StepsToShow = Time.StepsPerSecond;
 
-    /// More than software drawing ever has under way at once.
+    /// <summary>More than software drawing ever has under way at once.</summary>
     private const int PicturesUnderWay = 8;
 
-    /// The textures that the device holds, with their sizes in bytes.
+    /// <summary>The textures that the device holds, with their sizes in bytes.</summary>
     internal static readonly Dictionary<uint, (string Name, long Size, WeakReference<Texture> Texture)> Held = [];
 
-    /// Buffers take turns, so that filling one does not wait until the last one is drawn.
+    /// <summary>Buffers take turns, so that filling one does not wait until the last one is drawn.</summary>
     private readonly (uint Array, uint Vertices, uint Indices)[] _buffers = new (uint, uint, uint)[3];
     private readonly ShaderPrograms _programs = new();
     private readonly SmallerPicture _smaller = new();
@@ -85,9 +85,9 @@ internal sealed unsafe class GlDevice : IDrawDevice
         _hasTidied = false;
     }
 
-    /// Software drawing keeps the textures of each picture, even deleted ones, until another picture takes its place in the queue.
+    /// <summary>Software drawing keeps the textures of each picture, even deleted ones, until another picture takes its place in the queue.
     /// The later places are only needed now and then, and would keep a whole battle's textures. While the window's picture is being
-    /// drawn, these tiny ones take all the places.
+    /// drawn, these tiny ones take all the places.</summary>
     private void LetGo()
     {
         for (var i = 0; i < PicturesUnderWay; i++)
@@ -101,7 +101,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
         Bind(0, _size);
     }
 
-    /// Clearing is put off until the first batches: with some drivers it takes as long as the last frame.
+    /// <summary>Clearing is put off until the first batches: with some drivers it takes as long as the last frame.</summary>
     private void Clear()
     {
         if (_background is not var (r, g, b, a))
@@ -220,7 +220,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
             }
     }
 
-    /// Uploads the texture, or the part that changed, if necessary.
+    /// <summary>Uploads the texture, or the part that changed, if necessary.</summary>
     private uint Use(Texture texture)
     {
         if (texture.IsDisposed)
@@ -316,7 +316,7 @@ internal sealed unsafe class GlDevice : IDrawDevice
         return pixels;
     }
 
-    /// The contents of the window as RGBA, top row first.
+    /// <summary>The contents of the window as RGBA, top row first.</summary>
     public static byte[] ReadWindow(int width, int height)
     {
         var pixels = new byte[width * height * 4];

@@ -1,14 +1,14 @@
 namespace Orrin;
 
-/// Runs the main loop, with or without a window, until the window is closed or the program quits.
+/// <summary>Runs the main loop, with or without a window, until the window is closed or the program quits.</summary>
 [Lua.HiddenFromScripts]
 public static class Host
 {
-    /// While the game hurries, steps fill this much real time between two pictures, and there are never fewer than this.
+    /// <summary>While the game hurries, steps fill this much real time between two pictures, and there are never fewer than this.</summary>
     private const double HurrySeconds = 0.03;
     private const int HurrySteps = 10;
 
-    /// Raised after each step, for anything that watches the program from outside.
+    /// <summary>Raised after each step, for anything that watches the program from outside.</summary>
     public static event Action? Stepped;
 
     public static void Run(GameWindow? window)
@@ -45,7 +45,7 @@ public static class Host
         End();
     }
 
-    /// Objects, and with them the scripts, may save something as they are destroyed.
+    /// <summary>Objects, and with them the scripts, may save something as they are destroyed.</summary>
     private static void End()
     {
         App.TellQuitting();
@@ -53,7 +53,7 @@ public static class Host
         Preferences.Save();
     }
 
-    /// Sleeps by the program's own clock.
+    /// <summary>Sleeps by the program's own clock.</summary>
     private sealed class Pause : IDisposable
     {
         private readonly AutoResetEvent _over = new(false);

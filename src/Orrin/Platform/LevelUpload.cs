@@ -3,15 +3,15 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// Uploads pictures with all their levels. The window library sends the first level before it says that smaller ones follow.
-/// Common drivers then keep that level twice until the texture is drawn, and copy it in the middle of the game.
+/// <summary>Uploads pictures with all their levels. The window library sends the first level before it says that smaller ones follow.
+/// Common drivers then keep that level twice until the texture is drawn, and copy it in the middle of the game.</summary>
 internal static unsafe class LevelUpload
 {
     private const int Texture2D = 0x0de1, Rgba = 0x1908, Rgba8 = 0x8058;
 
     private static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, byte*, void> SendLevel = Find();
 
-    /// Returns the device's own number for the texture.
+    /// <summary>Returns the device's own number for the texture.</summary>
     public static uint Send(byte* pixels, int width, int height)
     {
         var levels = SmallerLevels.Count(width, height);

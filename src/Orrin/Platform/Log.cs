@@ -8,10 +8,10 @@ public enum LogKind
     Exception,
 }
 
-/// The engine's log. Every line goes to the console and to all listeners, on the thread that logs it.
+/// <summary>The engine's log. Every line goes to the console and to all listeners, on the thread that logs it.</summary>
 public static class Log
 {
-    /// Text, call stack (empty for plain lines) and kind.
+    /// <summary>Text, call stack (empty for plain lines) and kind.</summary>
     public static event Action<string, string, LogKind>? Received;
 
     public static bool ToConsole { get; set; } = true;

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Full-screen videos without any controls. They are skipped on platforms without a player.
+/// <summary>Full-screen videos without any controls. They are skipped on platforms without a player.</summary>
 public static class Movies
 {
     public static Action<string, Color>? Player { get; set; }

@@ -1,12 +1,12 @@
 namespace Orrin;
 
-/// How many logic steps to run for each frame. On a screen with 58 to 62 Hz, each frame is one step, so nothing stutters;
-/// on others, and after a delay, the steps follow the clock.
+/// <summary>How many logic steps to run for each frame. On a screen with 58 to 62 Hz, each frame is one step, so nothing stutters;
+/// on others, and after a delay, the steps follow the clock.</summary>
 internal sealed class Pacing(int refreshRate)
 {
     private const double StepTime = 1.0 / Time.StepsPerSecond;
 
-    /// After a longer delay the game slows down instead of jumping ahead.
+    /// <summary>After a longer delay the game slows down instead of jumping ahead.</summary>
     private const int MostSteps = 4;
 
     private readonly bool _isMatched = refreshRate is >= 58 and <= 62;
@@ -25,7 +25,7 @@ internal sealed class Pacing(int refreshRate)
         return Math.Min(steps, MostSteps);
     }
 
-    /// How many seconds to wait for the next step. If the screen sets the pace, this only waits when the screen did not.
+    /// <summary>How many seconds to wait for the next step. If the screen sets the pace, this only waits when the screen did not.</summary>
     public double Rest(double secondsSinceLast) =>
         _isMatched && secondsSinceLast > StepTime * 0.8 ? 0 : StepTime - _owed - secondsSinceLast;
 }

@@ -5,9 +5,9 @@ using Orrin.Lua;
 
 namespace Orrin;
 
-/// Compiles in the background what no build can compile ahead of time: the runtime's generic types used with a program's own
+/// <summary>Compiles in the background what no build can compile ahead of time: the runtime's generic types used with a program's own
 /// value types, and what converts those for scripts. Then it finds the members that scripts may ask for. Otherwise each of
-/// them would interrupt the first battle. The program's own preparations come first.
+/// them would interrupt the first battle. The program's own preparations come first.</summary>
 [HiddenFromScripts]
 public static class Preparation
 {
@@ -15,7 +15,8 @@ public static class Preparation
 
     private static Thread? _work;
 
-    /// Throws if a library is missing. Otherwise that would come out when it is first used, which may be in the middle of a battle.
+    /// <summary>Throws if a library is missing. Otherwise that would come out when it is first used, which may be in the middle of a
+    /// battle.</summary>
     public static void LoadLibraries()
     {
         foreach (var (library, user) in new[] { ("lua54", typeof(KeraLua.Lua)), ("libSkiaSharp", typeof(SkiaSharp.SKFont)) })
@@ -24,7 +25,7 @@ public static class Preparation
 
     internal static bool IsAtWork => _work is { IsAlive: true };
 
-    /// Runs only once, and only if anything is drawn.
+    /// <summary>Runs only once, and only if anything is drawn.</summary>
     public static void Begin(Assembly program, Action? own = null)
     {
         if (_work != null || !Graphics.IsOn)
@@ -33,7 +34,7 @@ public static class Preparation
         _work.Start();
     }
 
-    /// Waits until the work is done, to measure what comes after it.
+    /// <summary>Waits until the work is done, to measure what comes after it.</summary>
     internal static void Finish() => _work?.Join();
 
     internal static void Run(Assembly program, Action? own = null)
@@ -57,10 +58,10 @@ public static class Preparation
         }
     }
 
-    /// All generic methods that the program's code calls, once for each type they are called with.
+    /// <summary>All generic methods that the program's code calls, once for each type they are called with.</summary>
     public static IEnumerable<MethodInfo> GenericCalls(Assembly program) => All(MethodSpecs, program.ManifestModule.ResolveMethod).OfType<MethodInfo>();
 
-    /// The types that convert enumerations and numbers for scripts, and that find them in tables.
+    /// <summary>The types that convert enumerations and numbers for scripts, and that find them in tables.</summary>
     private static IEnumerable<Type> Carriers(Assembly program)
     {
         foreach (var type in program.GetExportedTypes().Where(type => type.IsEnum))
@@ -78,7 +79,7 @@ public static class Preparation
         }
     }
 
-    /// Everything that the program's code refers to, except where type parameters are still open.
+    /// <summary>Everything that the program's code refers to, except where type parameters are still open.</summary>
     private static IEnumerable<T> All<T>(int table, Func<int, T?> resolve) where T : MemberInfo
     {
         for (var token = table + 1; ; token++)

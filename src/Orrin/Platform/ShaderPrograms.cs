@@ -4,8 +4,8 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// The shaders by name. Each content file holds one function, `vec4 shade()`, and whatever it needs; the code around it is
-/// here: inputs, saturation and masks.
+/// <summary>The shaders by name. Each content file holds one function, `vec4 shade()`, and whatever it needs; the code around it is
+/// here: inputs, saturation and masks.</summary>
 internal sealed class ShaderPrograms
 {
     public const string Mask = "Mask";
@@ -28,8 +28,8 @@ internal sealed class ShaderPrograms
         }
         """;
 
-    /// Texture coordinates, position within the drawn object (0 to 1), colour with premultiplied alpha; the drawn object's
-    /// lower left corner and size in its own units, and its area of the texture.
+    /// <summary>Texture coordinates, position within the drawn object (0 to 1), colour with premultiplied alpha; the drawn object's
+    /// lower left corner and size in its own units, and its area of the texture.</summary>
     private const string Before = """
         #version 330
         in vec2 vUv, vLocal;
@@ -102,7 +102,7 @@ internal sealed class ShaderPrograms
     }
 }
 
-/// One compiled shader and the locations of its settings.
+/// <summary>One compiled shader and the locations of its settings.</summary>
 internal sealed unsafe class ShaderProgram(uint id)
 {
     private readonly Dictionary<string, int> _locations = [];

@@ -3,14 +3,14 @@ using Raylib_cs;
 
 namespace Orrin;
 
-/// On weak devices, the window's picture is drawn smaller and then stretched.
+/// <summary>On weak devices, the window's picture is drawn smaller and then stretched.</summary>
 internal sealed class SmallerPicture
 {
     private uint _target, _texture;
     private Vector2 _size, _window;
     private bool _isDrawn;
 
-    /// Where to draw the next picture for a window of this size, and how large. 0 is the window itself.
+    /// <summary>Where to draw the next picture for a window of this size, and how large. 0 is the window itself.</summary>
     public (uint Target, Vector2 Size) Begin(Vector2 window)
     {
         _isDrawn = Screen.Sharpness < 1f;
@@ -23,7 +23,7 @@ internal sealed class SmallerPicture
         return (_target, _size);
     }
 
-    /// Does nothing if the window itself was drawn.
+    /// <summary>Does nothing if the window itself was drawn.</summary>
     public void Stretch()
     {
         if (!_isDrawn)

@@ -2,21 +2,21 @@ using System.Runtime.InteropServices;
 
 namespace Orrin;
 
-/// Asks the system for its language. The runtime can't tell, as it is built without cultures.
+/// <summary>Asks the system for its language. The runtime can't tell, as it is built without cultures.</summary>
 internal static class SystemLanguage
 {
     private const string CoreFoundation = "/System/Library/Frameworks/CoreFoundation.framework/CoreFoundation";
     private const int LongestName = 85, Utf8 = 0x08000100;
 
-    /// The first of these that is set decides about texts.
+    /// <summary>The first of these that is set decides about texts.</summary>
     private static readonly string[] Variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
 
-    /// Such as "de-AT"; empty if the system does not say.
+    /// <summary>Such as "de-AT"; empty if the system does not say.</summary>
     public static string Read() => OperatingSystem.IsWindows() ? OfWindows()
         : OperatingSystem.IsMacOS() ? OfMac()
         : Of(Environment.GetEnvironmentVariable);
 
-    /// From a locale such as "de_AT.UTF-8@euro". "C" is no language.
+    /// <summary>From a locale such as "de_AT.UTF-8@euro". "C" is no language.</summary>
     internal static string Of(Func<string, string?> variable) =>
         Variables.Select(variable).FirstOrDefault(value => value is { Length: > 0 })?.Split('.', '@')[0] is { Length: >= 2 } locale and not "POSIX"
             ? locale.Replace('_', '-') : "";

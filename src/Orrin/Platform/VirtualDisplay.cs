@@ -4,11 +4,11 @@ using System.Reflection;
 
 namespace Orrin;
 
-/// For tools that draw without anyone watching: if there is no display, they run again on a virtual one.
+/// <summary>For tools that draw without anyone watching: if there is no display, they run again on a virtual one.</summary>
 [Lua.HiddenFromScripts]
 public static class VirtualDisplay
 {
-    /// The exit code of the second run; null if there is a display and the program can continue itself.
+    /// <summary>The exit code of the second run; null if there is a display and the program can continue itself.</summary>
     public static int? RunAgain(string[] args)
     {
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 })

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Orrin;
 
-/// A part of a scene object. Callbacks run in this order: created (once, when the object is first active), enabled,
-/// started (before the first update), update and late update each step, disabled, destroyed.
+/// <summary>A part of a scene object. Callbacks run in this order: created (once, when the object is first active), enabled,
+/// started (before the first update), update and late update each step, disabled, destroyed.</summary>
 public abstract class Component : EngineObject
 {
     private bool _enabled = true;
@@ -35,13 +35,13 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// Whether the component is enabled, and its object and all parents are active.
+    /// <summary>Whether the component is enabled, and its object and all parents are active.</summary>
     public bool IsRunning => LifeState.HasFlag(LifeState.Enabled);
 
     internal LifeState LifeState { get; set; }
     internal void Attach(SceneObject o) => Object = o;
 
-    /// For the engine's own lists: these run just before `OnEnabled` and `OnDisabled`, whatever a subclass does there.
+    /// <summary>For the engine's own lists: these run just before `OnEnabled` and `OnDisabled`, whatever a subclass does there.</summary>
     internal virtual void Enter() { }
     internal virtual void Leave() { }
 
@@ -65,7 +65,7 @@ public abstract class Component : EngineObject
 
     public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
 
-    /// The routine ends with this component, or when its object becomes inactive.
+    /// <summary>The routine ends with this component, or when its object becomes inactive.</summary>
     public Routine StartRoutine(IEnumerator body) => Routines.Start(body, this);
     public void StopRoutine(Routine? routine) => routine?.Stop();
     public void StopRoutine(IEnumerator? body) => Routines.Stop(this, body);

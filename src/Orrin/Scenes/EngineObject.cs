@@ -2,17 +2,17 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Orrin;
 
-/// Anything that lives in a scene and can be destroyed. Members of a destroyed object stay readable.
+/// <summary>Anything that lives in a scene and can be destroyed. Members of a destroyed object stay readable.</summary>
 public abstract class EngineObject
 {
     private static int _lastId;
 
-    /// Unique among all objects of a run.
+    /// <summary>Unique among all objects of a run.</summary>
     public int Id { get; } = Interlocked.Increment(ref _lastId);
 
     public abstract string Name { get; set; }
 
-    /// Lets the script machine release the object.
+    /// <summary>Lets the script machine release the object.</summary>
     internal static event Action<EngineObject>? Died;
 
     public bool Exists
@@ -26,7 +26,7 @@ public abstract class EngineObject
         }
     } = true;
 
-    /// As methods, for scripts.
+    /// <summary>As methods, for scripts.</summary>
     public bool IsNull() => !Exists;
     public bool IsValid() => Exists;
 
@@ -34,7 +34,7 @@ public abstract class EngineObject
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
-    /// Destroys the object at the end of the current step, or after `delay` seconds of game time.
+    /// <summary>Destroys the object at the end of the current step, or after `delay` seconds of game time.</summary>
     public static void Destroy(EngineObject? o, float delay = 0f)
     {
         if (!o.Alive())
@@ -60,13 +60,13 @@ public abstract class EngineObject
 
 public static class Life
 {
-    /// The only test for whether an object still exists: null and destroyed objects count alike.
+    /// <summary>The only test for whether an object still exists: null and destroyed objects count alike.</summary>
     public static bool Alive([NotNullWhen(true)] this EngineObject? o) => o is { Exists: true };
 
-    /// The object itself, or null if it was destroyed: for `?.` and `??`.
+    /// <summary>The object itself, or null if it was destroyed: for `?.` and `??`.</summary>
     public static T? OrNone<T>(this T? o) where T : EngineObject => o is { Exists: true } ? o : null;
 }
 
-/// A field that templates and scenes can set even if it is private, and that a bound script receives.
+/// <summary>A field that templates and scenes can set even if it is private, and that a bound script receives.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class FieldAttribute : Attribute;

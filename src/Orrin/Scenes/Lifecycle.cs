@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Orrin;
 
-/// Runs the callbacks of all components in their fixed order.
+/// <summary>Runs the callbacks of all components in their fixed order.</summary>
 internal static class Lifecycle
 {
     private static readonly List<Component> Starting = [];
@@ -134,7 +134,7 @@ internal static class Lifecycle
         }
     }
 
-    /// The components that implement one callback, in the order in which they were first enabled.
+    /// <summary>The components that implement one callback, in the order in which they were first enabled.</summary>
     private sealed class CallbackList(string method, Action<Component> callback)
     {
         private readonly Dictionary<Type, bool> _hasBody = [];

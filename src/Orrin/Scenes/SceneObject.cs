@@ -1,12 +1,12 @@
 namespace Orrin;
 
-/// An object in a scene: a name, a position (`Transform`), an on-off switch, and components for its looks and behaviour.
+/// <summary>An object in a scene: a name, a position (`Transform`), an on-off switch, and components for its looks and behaviour.</summary>
 public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> _components = [];
     private bool _activeSelf;
 
-    /// A new object is active at once; pass `active: false` to set it up first.
+    /// <summary>A new object is active at once; pass `active: false` to set it up first.</summary>
     public SceneObject(string name, Transform? parent = null, bool ui = false, bool active = true, Scene? scene = null)
     {
         Name = name;
@@ -22,20 +22,20 @@ public sealed class SceneObject : EngineObject
     public override string Name { get; set; }
     public Transform Transform { get; }
 
-    /// The transform as an interface rectangle; null for objects in the world.
+    /// <summary>The transform as an interface rectangle; null for objects in the world.</summary>
     public UIRect? Rect => Transform as UIRect;
 
-    /// Only root objects belong to a scene directly.
+    /// <summary>Only root objects belong to a scene directly.</summary>
     internal Scene? RootOf { get; set; }
     public Scene? Scene => Transform.Root.Object.RootOf;
 
-    /// Whether it was made from a template or another object, whatever its name is now.
+    /// <summary>Whether it was made from a template or another object, whatever its name is now.</summary>
     public bool IsCopy { get; internal set; }
 
     public int Layer { get; set; }
     public IReadOnlyList<Component> Components => _components;
 
-    /// The object's own switch, regardless of its parents.
+    /// <summary>The object's own switch, regardless of its parents.</summary>
     public bool ActiveSelf => _activeSelf;
     public bool ActiveInHierarchy { get; private set; }
 
@@ -55,7 +55,7 @@ public sealed class SceneObject : EngineObject
                 child.Object.SetLayer(layer);
     }
 
-    /// If the object is active, created and enabled run before this returns.
+    /// <summary>If the object is active, created and enabled run before this returns.</summary>
     public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
 
     public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
@@ -83,7 +83,7 @@ public sealed class SceneObject : EngineObject
 
     public T GetOrAddComponent<T>() where T : Component => GetComponent<T>() ?? AddComponent<T>();
 
-    /// Searches this object and everything below it, in hierarchy order.
+    /// <summary>Searches this object and everything below it, in hierarchy order.</summary>
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !ActiveInHierarchy)
@@ -114,7 +114,7 @@ public sealed class SceneObject : EngineObject
             Transform.GetChild(i).Object.Collect(found, includeInactive);
     }
 
-    /// Searches this object, then its parents, nearest first.
+    /// <summary>Searches this object, then its parents, nearest first.</summary>
     public T? GetComponentInParent<T>() where T : class
     {
         for (var at = Transform; at != null; at = at.Parent)
@@ -123,10 +123,10 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// Finds an object below this one by a path such as "bg/btn_1", even if it is inactive.
+    /// <summary>Finds an object below this one by a path such as "bg/btn_1", even if it is inactive.</summary>
     public SceneObject? Find(string path) => Transform.Find(path)?.Object;
 
-    /// Keeps the object when its scene is unloaded. Only root objects can be kept, so a child leaves its parent.
+    /// <summary>Keeps the object when its scene is unloaded. Only root objects can be kept, so a child leaves its parent.</summary>
     public void KeepAcrossScenes()
     {
         Transform.SetParent(null, true);

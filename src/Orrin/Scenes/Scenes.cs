@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A set of root objects that are loaded and unloaded together.
+/// <summary>A set of root objects that are loaded and unloaded together.</summary>
 public sealed class Scene(string name)
 {
     private readonly List<SceneObject> _roots = [];
@@ -9,7 +9,7 @@ public sealed class Scene(string name)
     public IReadOnlyList<SceneObject> Roots => _roots;
     public bool IsLoaded { get; internal set; } = true;
 
-    /// Nothing in a sleeping scene is active, whatever its objects' own switches say.
+    /// <summary>Nothing in a sleeping scene is active, whatever its objects' own switches say.</summary>
     public bool IsAsleep { get; internal set; }
 
     internal void Wake()
@@ -33,12 +33,12 @@ public sealed class Scene(string name)
     }
 }
 
-/// The loaded scenes. New root objects join the active one.
+/// <summary>The loaded scenes. New root objects join the active one.</summary>
 public static class Scenes
 {
     private static readonly List<Scene> Loaded = [];
 
-    /// Holds the objects that survive scene changes.
+    /// <summary>Holds the objects that survive scene changes.</summary>
     public static Scene Kept { get; } = new("");
     public static Scene Active { get; private set; } = Create("Start");
     public static IReadOnlyList<Scene> All => Loaded;
@@ -62,7 +62,7 @@ public static class Scenes
         Guard.Run(ActiveChanged, scene);
     }
 
-    /// Destroys all objects of the scene immediately.
+    /// <summary>Destroys all objects of the scene immediately.</summary>
     public static void Unload(Scene scene)
     {
         if (!scene.IsLoaded || scene == Kept)
@@ -75,14 +75,15 @@ public static class Scenes
             SetActive(Loaded.Count > 0 ? Loaded[^1] : Create("Empty"));
     }
 
-    /// The objects that survive scene changes go last, the newest of them first: they may need what was there before them.
+    /// <summary>The objects that survive scene changes go last, the newest of them first: they may need what was there before
+    /// them.</summary>
     internal static void DestroyAll()
     {
         foreach (var root in Loaded.SelectMany(scene => scene.Roots).Concat(Kept.Roots.Reverse()).ToArray())
             EngineObject.DestroyNow(root);
     }
 
-    /// The first component of the type on an active object of any loaded scene.
+    /// <summary>The first component of the type on an active object of any loaded scene.</summary>
     public static T? FindObject<T>() where T : class
     {
         foreach (var root in Roots())

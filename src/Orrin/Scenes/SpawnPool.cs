@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Hands out copies of templates and takes them back for reuse. Pools are identified by name.
+/// <summary>Hands out copies of templates and takes them back for reuse. Pools are identified by name.</summary>
 public sealed class SpawnPool
 {
     private static readonly Dictionary<string, SpawnPool> Named = [];
@@ -48,7 +48,7 @@ public sealed class SpawnPool
 
     public bool IsSpawned(Transform? instance) => instance != null && _spawned.ContainsKey(instance);
 
-    /// Ignores objects that the pool did not hand out or already has back.
+    /// <summary>Ignores objects that the pool did not hand out or already has back.</summary>
     public bool Despawn(Transform? instance)
     {
         if (instance == null || !_spawned.Remove(instance, out var template) || !instance.Alive())

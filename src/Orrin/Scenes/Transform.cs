@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The position, rotation (Euler angles in degrees, z rotates the picture) and scale of an object, and its hierarchy.
+/// <summary>The position, rotation (Euler angles in degrees, z rotates the picture) and scale of an object, and its hierarchy.</summary>
 public class Transform : EngineObject
 {
     private readonly List<Transform> _children = [];
@@ -28,7 +28,7 @@ public class Transform : EngineObject
     public Transform GetChild(int index) => _children[index];
     public Transform Root => Parent?.Root ?? this;
 
-    /// Incremented by every change, so that drawing can reuse what did not move.
+    /// <summary>Incremented by every change, so that drawing can reuse what did not move.</summary>
     public int Version { get; private set; }
 
     public virtual Vector3 LocalPosition { get => _localPosition; set => Move(ref _localPosition, value); }
@@ -41,7 +41,7 @@ public class Transform : EngineObject
         set => LocalPosition = Parent == null ? value : Parent.ToLocalPoint(value);
     }
 
-    /// In the world. Rotations about x and y are only reliable if no parent is rotated.
+    /// <summary>In the world. Rotations about x and y are only reliable if no parent is rotated.</summary>
     public Vector3 Euler
     {
         get => Parent == null ? _localEuler : _localEuler + Parent.Euler;
@@ -70,7 +70,7 @@ public class Transform : EngineObject
     public Vector3 ToLocalPoint(Vector3 world) =>
         Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(world, inverse) : world - Position;
 
-    /// Without `keepWorldPosition`, the object keeps its local values and moves with the new parent.
+    /// <summary>Without `keepWorldPosition`, the object keeps its local values and moves with the new parent.</summary>
     public void SetParent(Transform? parent, bool keepWorldPosition = true)
     {
         if (parent == Parent && (parent != null || Object.RootOf != null))
@@ -111,10 +111,10 @@ public class Transform : EngineObject
         }
     }
 
-    /// Draws it on top of its siblings.
+    /// <summary>Draws it on top of its siblings.</summary>
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
-    /// Finds a child by name or by a path such as "bg/btn_1", even if it is inactive.
+    /// <summary>Finds a child by name or by a path such as "bg/btn_1", even if it is inactive.</summary>
     public Transform? Find(string path)
     {
         var at = this;
@@ -136,7 +136,7 @@ public class Transform : EngineObject
         return null;
     }
 
-    /// Takes over another object's placement within its parent, for copies.
+    /// <summary>Takes over another object's placement within its parent, for copies.</summary>
     internal virtual void CopyPlace(Transform from)
     {
         (_localPosition, _localEuler, _localScale) = (from._localPosition, from._localEuler, from._localScale);

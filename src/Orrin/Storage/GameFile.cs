@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Orrin;
 
-/// The game uses this instead of `System.IO.File`. Scripts can change any field and method that a path comes from, so the
-/// path is checked here, where the file is opened.
+/// <summary>The game uses this instead of `System.IO.File`. Scripts can change any field and method that a path comes from, so the
+/// path is checked here, where the file is opened.</summary>
 [Lua.HiddenFromScripts]
 public static class GameFile
 {
-    /// False for files outside the game's folders.
+    /// <summary>False for files outside the game's folders.</summary>
     public static bool Exists(string? path) => path != null && Folders.Find(path, toWrite: false) is { } file && File.Exists(file);
 
     public static string ReadAllText(string path) => File.ReadAllText(Folders.ToRead(path));
@@ -30,7 +30,7 @@ public static class GameFile
         File.Open(access == FileAccess.Read ? Folders.ToRead(path) : Folders.ToWrite(path), mode, access, share);
 }
 
-/// The same for `System.IO.Directory`.
+/// <summary>The same for `System.IO.Directory`.</summary>
 [Lua.HiddenFromScripts]
 public static class GameDirectory
 {
@@ -41,7 +41,7 @@ public static class GameDirectory
     public static string[] GetDirectories(string path) => Directory.GetDirectories(Folders.ToRead(path));
     public static IEnumerable<string> EnumerateDirectories(string path) => Directory.EnumerateDirectories(Folders.ToRead(path));
 
-    /// The pattern could lead out of the folder, too.
+    /// <summary>The pattern could lead out of the folder, too.</summary>
     public static string[] GetFiles(string path, string pattern = "*", SearchOption option = SearchOption.TopDirectoryOnly) =>
         [.. Directory.GetFiles(Folders.ToRead(path), pattern, option).Where(file => Folders.Find(file, toWrite: false) != null)];
 }

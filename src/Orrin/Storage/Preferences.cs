@@ -3,8 +3,8 @@ using Orrin.Lua;
 
 namespace Orrin;
 
-/// Small named values that are kept between runs. They are written in the background after the step that changed them, and
-/// always when the program ends. A value of another type counts as absent.
+/// <summary>Small named values that are kept between runs. They are written in the background after the step that changed them, and
+/// always when the program ends. A value of another type counts as absent.</summary>
 public static class Preferences
 {
     private const string FileName = "preferences.json";
@@ -15,7 +15,7 @@ public static class Preferences
     private static string _folder = "";
     private static bool _isDirty;
 
-    /// Only values that can wait have changed.
+    /// <summary>Only values that can wait have changed.</summary>
     private static bool _isAging;
     private static Task _writing = Task.CompletedTask;
 
@@ -40,7 +40,7 @@ public static class Preferences
     public static void SetFloat(string key, float value) => Set(key, value);
     public static void SetString(string key, string value) => Set(key, value);
 
-    /// For a value that changes all the time: it is written once a minute, with any other change, and at the end.
+    /// <summary>For a value that changes all the time: it is written once a minute, with any other change, and at the end.</summary>
     [HiddenFromScripts]
     public static void SetOften<T>(string key, T value)
     {
@@ -56,7 +56,7 @@ public static class Preferences
         _isDirty = true;
     }
 
-    /// Waits until all changes are written to disk.
+    /// <summary>Waits until all changes are written to disk.</summary>
     public static void Save()
     {
         _isDirty |= _isAging;

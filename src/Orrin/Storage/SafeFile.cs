@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Writes files so that a crash leaves either the old or the new content, never a mixture. Only this user can read them.
+/// <summary>Writes files so that a crash leaves either the old or the new content, never a mixture. Only this user can read them.</summary>
 [Lua.HiddenFromScripts]
 public static class SafeFile
 {
@@ -11,7 +11,7 @@ public static class SafeFile
 
     public static void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));
 
-    /// Anything outside the game's folders is refused.
+    /// <summary>Anything outside the game's folders is refused.</summary>
     public static void Write(string path, byte[] bytes)
     {
         path = Folders.ToWrite(path);

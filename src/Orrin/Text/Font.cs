@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Orrin;
 
-/// A typeface with a regular and a bold style. Templates refer to it by name.
+/// <summary>A typeface with a regular and a bold style. Templates refer to it by name.</summary>
 public sealed class Font
 {
     private static readonly Dictionary<string, Font> ByName = [];
@@ -17,7 +17,7 @@ public sealed class Font
     internal FontFace Regular { get; }
     internal FontFace Bold { get; }
 
-    /// Opens the default font in the background, before the first text needs it.
+    /// <summary>Opens the default font in the background, before the first text needs it.</summary>
     internal static void WarmUp() => Task.Run(() =>
     {
         foreach (var face in new[] { Default.Bold, Default.Regular })
@@ -34,12 +34,12 @@ public sealed class Font
     public static Font Parse(string name) =>
         ByName.TryGetValue(name, out var font) ? font : throw new FormatException($"no font '{name}'");
 
-    /// Loads font files; a file name without a folder is looked up next to the program.
+    /// <summary>Loads font files; a file name without a folder is looked up next to the program.</summary>
     public static Font Create(string name, string regularFile, string boldFile) =>
         ByName[name] = new Font(name, new FontFace(regularFile), new FontFace(boldFile));
 }
 
-/// One style of a typeface, opened when it is first needed.
+/// <summary>One style of a typeface, opened when it is first needed.</summary>
 internal sealed class FontFace
 {
     private static int _lastId;
@@ -54,7 +54,7 @@ internal sealed class FontFace
     public int Id { get; } = ++_lastId;
     public SKTypeface? Typeface => _typeface.Value;
 
-    /// A glyph's number, and its width as a fraction of the font size; both are 0 for characters missing from the font.
+    /// <summary>A glyph's number, and its width as a fraction of the font size; both are 0 for characters missing from the font.</summary>
     public readonly record struct Character(ushort Glyph, float Advance);
 
     public Character Find(int rune)

@@ -10,16 +10,16 @@ internal enum GlyphLayer
     Fill,
 }
 
-/// Identifies one picture of a glyph, including its size in pixels, its subpixel offset and the width of its rim.
+/// <summary>Identifies one picture of a glyph, including its size in pixels, its subpixel offset and the width of its rim.</summary>
 internal readonly record struct GlyphKey(int Face, ushort Glyph, ushort Pixels, byte Phase, GlyphLayer Layer, byte Rim);
 
-/// A glyph's area on a page as left, bottom, right and top, and its bounds in pixels from its origin on the baseline.
+/// <summary>A glyph's area on a page as left, bottom, right and top, and its bounds in pixels from its origin on the baseline.</summary>
 internal readonly record struct GlyphImage(Texture? Page, Vector4 Part, Vector2 Min, Vector2 Max);
 
-/// Pictures of glyphs, drawn when they are first needed. Pages are added as they fill up.
+/// <summary>Pictures of glyphs, drawn when they are first needed. Pages are added as they fill up.</summary>
 internal static class GlyphAtlas
 {
-    /// The number of subpixel positions for each glyph, so that small texts are evenly spaced and sharp.
+    /// <summary>The number of subpixel positions for each glyph, so that small texts are evenly spaced and sharp.</summary>
     public const int Phases = 4;
     private const int PageSize = 1024;
     private const int MostPages = 6;
@@ -28,7 +28,7 @@ internal static class GlyphAtlas
     private static readonly List<Page> Pages = [];
     private static readonly List<Page> OldPages = [];
 
-    /// Incremented when all pictures are thrown away.
+    /// <summary>Incremented when all pictures are thrown away.</summary>
     public static int Version { get; private set; }
 
     public static GlyphImage Get(FontFace face, in GlyphKey key)
@@ -103,7 +103,7 @@ internal static class GlyphAtlas
         return (added, left, top);
     }
 
-    /// Filled in rows, each with glyphs of similar height.
+    /// <summary>Filled in rows, each with glyphs of similar height.</summary>
     private sealed class Page
     {
         private readonly List<(int Y, int Height, int X)> _rows = [];
@@ -134,7 +134,7 @@ internal static class GlyphAtlas
             return true;
         }
 
-        /// Reads the bitmap's properties only once, as each is a call into the drawing library.
+        /// <summary>Reads the bitmap's properties only once, as each is a call into the drawing library.</summary>
         public void Put(SKBitmap bitmap, int x, int y)
         {
             var (width, height, stride) = (bitmap.Width, bitmap.Height, bitmap.RowBytes);

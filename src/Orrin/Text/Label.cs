@@ -16,7 +16,7 @@ public enum TextAnchor
     Bottom,
 }
 
-/// A text, with tags for colour, bold, size and links if `IsRich` is set (see `RichText`).
+/// <summary>A text, with tags for colour, bold, size and links if `IsRich` is set (see `RichText`).</summary>
 public class Label : Graphic, ISized
 {
     private readonly TextLayout _layout = new();
@@ -32,7 +32,7 @@ public class Label : Graphic, ISized
     [Field] public bool IsRich = true;
     [Field] public bool Wraps = true;
 
-    /// Shrinks long texts down to this size before cutting them off; 0 keeps the size.
+    /// <summary>Shrinks long texts down to this size before cutting them off; 0 keeps the size.</summary>
     [Field] public float MinFontSize;
     [Field] public TextAlign Align = TextAlign.Center;
     [Field] public TextAnchor Anchor = TextAnchor.Middle;
@@ -44,29 +44,29 @@ public class Label : Graphic, ISized
     [Field] public float LineSpacing = 1f;
     [Field] public float LetterSpacing;
 
-    /// Whether the player writes this text.
+    /// <summary>Whether the player writes this text.</summary>
     internal bool IsWritten { get; set; }
 
-    /// Temporarily replaces `Outline`.
+    /// <summary>Temporarily replaces `Outline`.</summary>
     public Color? OverrideOutline { get; set; }
 
-    /// Incremented whenever the text is laid out again, for effects that move its characters.
+    /// <summary>Incremented whenever the text is laid out again, for effects that move its characters.</summary>
     public int LayoutVersion => Laid().Version;
 
-    /// The characters as currently laid out, from the upper left of the rectangle.
+    /// <summary>The characters as currently laid out, from the upper left of the rectangle.</summary>
     public ReadOnlySpan<TextCharacter> Characters => Laid().Characters;
 
-    /// The size of the text itself, within its rectangle.
+    /// <summary>The size of the text itself, within its rectangle.</summary>
     public Vector2 TextSize => Laid().Size;
     public int LineCount => Laid().LineCount;
 
-    /// The font size after shrinking.
+    /// <summary>The font size after shrinking.</summary>
     public float ShownFontSize => FontSize * Laid().Scale;
 
-    /// Whether the text does not fit into its rectangle, even at its smallest size.
+    /// <summary>Whether the text does not fit into its rectangle, even at its smallest size.</summary>
     public bool IsCut => Laid().IsCut;
 
-    /// One for each character, valid until the text is laid out again.
+    /// <summary>One for each character, valid until the text is laid out again.</summary>
     public Span<CharacterPose> Poses
     {
         get
@@ -83,7 +83,7 @@ public class Label : Graphic, ISized
 
     public IReadOnlyList<string> Links => Laid().Links;
 
-    /// The boxes of a link, one for each line it covers, in the label's own units.
+    /// <summary>The boxes of a link, one for each line it covers, in the label's own units.</summary>
     public IEnumerable<RectF> LinkBoxes(int link)
     {
         var characters = Characters.ToArray();
@@ -95,17 +95,17 @@ public class Label : Graphic, ISized
         });
     }
 
-    /// From the upper left of the label.
+    /// <summary>From the upper left of the label.</summary>
     private RectF BoxOf(in TextCharacter c)
     {
         var size = c.Size * _layout.Scale;
         return new RectF(c.Position.X, c.Position.Y - size * 0.27f, c.Advance, size * 1.25f);
     }
 
-    /// The index of the link at a point in the world; -1 if there is none.
+    /// <summary>The index of the link at a point in the world; -1 if there is none.</summary>
     public int LinkAt(Vector3 world) => CharacterAt(world) is >= 0 and var at ? Characters[at].Link : -1;
 
-    /// The index of the character at a point in the world, including spaces; -1 if there is none.
+    /// <summary>The index of the character at a point in the world, including spaces; -1 if there is none.</summary>
     public int CharacterAt(Vector3 world)
     {
         var own = Transform.ToLocalPoint(world);

@@ -9,7 +9,7 @@ public static class RichText
 {
     private const char Invisible = '\u200b';
 
-    /// For names and messages written by players: shows the text literally, including any tags.
+    /// <summary>For names and messages written by players: shows the text literally, including any tags.</summary>
     public static string Escape(string text) => text.Replace("<", "<" + Invisible);
 
     internal enum Kind
@@ -21,7 +21,7 @@ public static class RichText
         Link,
     }
 
-    /// Reads the tag that begins at a bracket. `Length` is 0 if there is none.
+    /// <summary>Reads the tag that begins at a bracket. `Length` is 0 if there is none.</summary>
     internal readonly ref struct Tag
     {
         public readonly Kind Kind;

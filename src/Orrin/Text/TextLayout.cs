@@ -4,24 +4,24 @@ using System.Text;
 
 namespace Orrin;
 
-/// Everything that affects line breaks and character positions. Lengths are in the owner's own units.
+/// <summary>Everything that affects line breaks and character positions. Lengths are in the owner's own units.</summary>
 internal readonly record struct TextStyle(string Text, Font Font, float Size, float MinSize, bool IsBold, bool IsRich, bool Wraps,
     TextAlign Align, TextAnchor Anchor, float LineSpacing, float LetterSpacing, Vector2 Box, bool IsWritten);
 
-/// A character of a laid-out text.
+/// <summary>A character of a laid-out text.</summary>
 public struct TextCharacter
 {
-    /// The position in the source text, including tags.
+    /// <summary>The position in the source text, including tags.</summary>
     public int Index { get; internal set; }
     public int Rune { get; internal set; }
     public int Line { get; internal set; }
 
-    /// The left end of the character on the baseline, in the label's own units.
+    /// <summary>The left end of the character on the baseline, in the label's own units.</summary>
     public Vector2 Position { get; internal set; }
     public float Advance { get; internal set; }
     public float Size { get; internal set; }
 
-    /// The index of the link it belongs to; -1 for none.
+    /// <summary>The index of the link it belongs to; -1 for none.</summary>
     public int Link { get; internal set; }
 
     internal FontFace? Face;
@@ -29,23 +29,25 @@ public struct TextCharacter
     internal float Em;
     internal Color? Color;
 
-    /// False for spaces, line breaks and characters that no font has.
+    /// <summary>False for spaces, line breaks and characters that no font has.</summary>
     public readonly bool IsVisible => Glyph != 0;
 }
 
-/// Breaks a text into lines and positions its characters. Reuses its arrays, so that changing the text allocates nothing.
+/// <summary>Breaks a text into lines and positions its characters. Reuses its arrays, so that changing the text allocates
+/// nothing.</summary>
 internal sealed class TextLayout
 {
-    /// The line height and the position of the baseline, as fractions of the font size: capitals are centred in the line.
+    /// <summary>The line height and the position of the baseline, as fractions of the font size: capitals are centred in the
+    /// line.</summary>
     private const float LineHeight = 1.25f;
     private const float Ascent = 0.985f;
 
     private const int ThinBlank = 0x2009, NarrowBlank = 0x202f;
 
-    /// A line filled to this fraction may end early rather than in the middle of a word.
+    /// <summary>A line filled to this fraction may end early rather than in the middle of a word.</summary>
     private const float FullEnough = 0.5f;
 
-    /// A last line is too short below this fraction of the longest.
+    /// <summary>A last line is too short below this fraction of the longest.</summary>
     private const float Stub = 0.37f;
 
     private TextStyle _style;
@@ -54,7 +56,7 @@ internal sealed class TextLayout
     private readonly List<(int Start, int End, float Width, float Size)> _lines = [];
     private readonly Stack<(RichText.Kind Kind, float Size, Color? Color, bool Bold, int Link)> _open = new();
 
-    /// Whether the text continues the one before it, as if somebody were writing it.
+    /// <summary>Whether the text continues the one before it, as if somebody were writing it.</summary>
     private bool _grows;
 
     public int Version { get; private set; }
@@ -63,16 +65,16 @@ internal sealed class TextLayout
     public IReadOnlyList<string> Links => _links;
     public int LineCount => _lines.Count;
 
-    /// The size of the text itself, without the box around it.
+    /// <summary>The size of the text itself, without the box around it.</summary>
     public Vector2 Size { get; private set; }
 
-    /// The font size after shrinking, as a fraction of the requested size.
+    /// <summary>The font size after shrinking, as a fraction of the requested size.</summary>
     public float Scale { get; private set; } = 1f;
 
-    /// Whether the text does not fit into the box, even at its smallest size.
+    /// <summary>Whether the text does not fit into the box, even at its smallest size.</summary>
     public bool IsCut { get; private set; }
 
-    /// True if the text had to be laid out again.
+    /// <summary>True if the text had to be laid out again.</summary>
     public bool Update(in TextStyle style)
     {
         if (Version > 0 && style == _style)
@@ -237,12 +239,12 @@ internal sealed class TextLayout
             && _lines[line + 1].Start == next && !CanBreakBefore(next);
     }
 
-    /// Whether a left-aligned text leaves a word or two alone on its last line. Words that are still being written would jump if
-    /// the lines changed, and whoever broke a text into lines wants them as they are.
+    /// <summary>Whether a left-aligned text leaves a word or two alone on its last line. Words that are still being written would jump if
+    /// the lines changed, and whoever broke a text into lines wants them as they are.</summary>
     private bool EndsWithStub() => _style.Align == TextAlign.Left && !_style.IsWritten && !_grows && !_style.Text.Contains('\n')
         && _lines[^1].Width < _lines.Max(line => line.Width) * Stub;
 
-    /// Lines read best when they are about equally long, so they get no more width than their number needs.
+    /// <summary>Lines read best when they are about equally long, so they get no more width than their number needs.</summary>
     private void Balance()
     {
         var lines = _lines.Count;
@@ -259,7 +261,8 @@ internal sealed class TextLayout
         Break(high);
     }
 
-    /// Finds the largest size that fits, to within a fiftieth. Text that is too long even at the smallest size is cut off.
+    /// <summary>Finds the largest size that fits, to within a fiftieth. Text that is too long even at the smallest size is cut
+    /// off.</summary>
     private void Shrink()
     {
         var (low, high) = (_style.MinSize / _style.Size, 1f);

@@ -2,31 +2,32 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// How a text looks, apart from its layout. Widths are in the owner's own units.
+/// <summary>How a text looks, apart from its layout. Widths are in the owner's own units.</summary>
 internal readonly record struct TextLook(Color Outline, float OutlineWidth, Color Shadow, Vector2 ShadowOffset, float ShadowBlur);
 
-/// How one character is moved from its laid-out position, for waves, curved texts and the like.
+/// <summary>How one character is moved from its laid-out position, for waves, curved texts and the like.</summary>
 public struct CharacterPose
 {
     public Vector2 Offset;
 
-    /// In degrees, around the middle of the character on the baseline.
+    /// <summary>In degrees, around the middle of the character on the baseline.</summary>
     public float Angle;
     public float Scale;
 
-    /// Multiplied with the character's own colour.
+    /// <summary>Multiplied with the character's own colour.</summary>
     public Color Color;
 
     internal static readonly CharacterPose None = new() { Scale = 1f, Color = Color.White };
 }
 
-/// Draws a laid-out text from glyphs of exactly the size needed on screen. Text at rest is aligned to whole pixels;
-/// moving or rotating text glides.
+/// <summary>Draws a laid-out text from glyphs of exactly the size needed on screen. Text at rest is aligned to whole pixels;
+/// moving or rotating text glides.</summary>
 internal sealed class TextPainter
 {
     private const int StepsToRest = 3;
 
-    /// Moving or growing texts use glyphs of only a few sizes, scaled down a little, to avoid redrawing them all the time.
+    /// <summary>Moving or growing texts use glyphs of only a few sizes, scaled down a little, to avoid redrawing them all the
+    /// time.</summary>
     private const int SizeStepInMotion = 8;
 
     private struct Quad
@@ -44,7 +45,7 @@ internal sealed class TextPainter
     private float _lastDensity;
     private int _stepsAtRest;
 
-    /// `corner` is the upper left of the text's box; `poses` is empty or has one entry for each character.
+    /// <summary>`corner` is the upper left of the text's box; `poses` is empty or has one entry for each character.</summary>
     public void Paint(Painter painter, TextLayout layout, Vector2 corner, in TextLook look, ReadOnlySpan<CharacterPose> poses)
     {
         var (density, origin) = (painter.PixelsPerUnit, painter.ToScreen(corner));

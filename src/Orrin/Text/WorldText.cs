@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// A text in the world, sorted like a sprite. Lengths are in world units.
+/// <summary>A text in the world, sorted like a sprite. Lengths are in world units.</summary>
 public sealed class WorldText : Renderer
 {
     private readonly TextLayout _layout = new();

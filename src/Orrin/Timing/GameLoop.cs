@@ -1,16 +1,16 @@
 namespace Orrin;
 
-/// The order of one logic step, fixed for the whole program: input, starts and updates of components, routines, tweens,
-/// late updates, destruction. Drawing follows and changes nothing.
+/// <summary>The order of one logic step, fixed for the whole program: input, starts and updates of components, routines, tweens,
+/// late updates, destruction. Drawing follows and changes nothing.</summary>
 public static class GameLoop
 {
-    /// Raised before anything else in the step, to read the devices.
+    /// <summary>Raised before anything else in the step, to read the devices.</summary>
     public static event Action? ReadInput;
 
-    /// Raised after the late updates, for layout and anything else that must be settled before drawing.
+    /// <summary>Raised after the late updates, for layout and anything else that must be settled before drawing.</summary>
     public static event Action? Settle;
 
-    /// While set, the host fills the time between two pictures with as many steps as fit.
+    /// <summary>While set, the host fills the time between two pictures with as many steps as fit.</summary>
     public static bool IsHurrying { get; set; }
 
     public static void Step()
@@ -36,7 +36,7 @@ public static class GameLoop
             Step();
     }
 
-    /// Runs steps until the condition holds; false if it still does not after the given seconds of game time.
+    /// <summary>Runs steps until the condition holds; false if it still does not after the given seconds of game time.</summary>
     public static bool StepUntil(Func<bool> condition, double seconds)
     {
         for (var left = Time.ToSteps(seconds); left > 0; left--)

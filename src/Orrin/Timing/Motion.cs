@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Tweens for positions, rotations and scales. Each is bound to its object's lifetime and found by `Tween.Kill(transform)`.
+/// <summary>Tweens for positions, rotations and scales. Each is bound to its object's lifetime and found by
+/// `Tween.Kill(transform)`.</summary>
 public static class Motion
 {
     public static Tween MoveTo(this Transform t, Vector3 to, double seconds) =>
@@ -25,14 +26,14 @@ public static class Motion
 
     public static Tween ScaleTo(this Transform t, float to, double seconds) => t.ScaleTo(new Vector3(to), seconds);
 
-    /// Changes the angles as numbers, so that 360 degrees more is a full turn.
+    /// <summary>Changes the angles as numbers, so that 360 degrees more is a full turn.</summary>
     public static Tween RotateTo(this Transform t, Vector3 euler, double seconds) =>
         Vector(t, seconds, euler, () => t.LocalEuler, v => t.LocalEuler = v);
 
     public static Tween AnchorTo(this UIRect t, Vector2 to, double seconds) =>
         Vector(t, seconds, new Vector3(to, 0f), () => new Vector3(t.AnchoredPosition, 0f), v => t.AnchoredPosition = new Vector2(v.X, v.Y));
 
-    /// Moves along a smooth curve from the current position through all points, at constant speed.
+    /// <summary>Moves along a smooth curve from the current position through all points, at constant speed.</summary>
     public static Tween PathTo(this Transform t, IReadOnlyList<Vector3> points, double seconds, bool closed = false,
         int resolution = 10, Action<int>? onPoint = null, bool facing = false)
     {
@@ -57,7 +58,7 @@ public static class Motion
         return tween.SetTarget(t).BindTo(t);
     }
 
-    /// Shakes the object around its position, fading out by default. For looks only: the randomness is not seeded.
+    /// <summary>Shakes the object around its position, fading out by default. For looks only: the randomness is not seeded.</summary>
     public static Tween ShakePosition(this Transform t, double seconds, float strength, int vibrato = 10, float randomness = 90f,
         bool fadeOut = true)
     {
@@ -88,7 +89,7 @@ public static class Motion
         return tween.SetTarget(t).BindTo(t).SetEase(Ease.Linear);
     }
 
-    /// Turns a speed in units per second into a duration.
+    /// <summary>Turns a speed in units per second into a duration.</summary>
     public static double SecondsAt(this float speed, Vector3 from, Vector3 to) =>
         speed <= 0f ? 0 : Vector3.Distance(from, to) / speed;
 

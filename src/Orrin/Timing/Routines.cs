@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Orrin;
 
-/// Anything a routine can wait for, besides the next step (`yield return null`), another routine or another enumerator.
+/// <summary>Anything a routine can wait for, besides the next step (`yield return null`), another routine or another enumerator.</summary>
 public interface IAwaited
 {
     bool IsDone { get; }
 }
 
-/// A wait as a value: it can be stored and returned any number of times.
+/// <summary>A wait as a value: it can be stored and returned any number of times.</summary>
 public sealed class Wait
 {
     internal readonly int Steps;
@@ -22,16 +22,16 @@ public sealed class Wait
         Condition = condition;
     }
 
-    /// In game time; 0 seconds end at the next step.
+    /// <summary>In game time; 0 seconds end at the next step.</summary>
     public static Wait Seconds(double seconds) => new(Math.Max(1, Time.ToSteps(seconds)), false, null);
     public static Wait RealSeconds(double seconds) => new(Math.Max(1, Time.ToSteps(seconds)), true, null);
     public static Wait ForSteps(int steps) => new(Math.Max(1, steps), true, null);
 
-    /// Ends in the first step in which the condition holds, including the current one.
+    /// <summary>Ends in the first step in which the condition holds, including the current one.</summary>
     public static Wait Until(Func<bool> condition) => new(0, true, condition);
 }
 
-/// A running sequence of steps. Its first part runs before `Start` returns.
+/// <summary>A running sequence of steps. Its first part runs before `Start` returns.</summary>
 public sealed class Routine : IAwaited
 {
     private readonly Stack<IEnumerator> _bodies = new();
@@ -52,7 +52,8 @@ public sealed class Routine : IAwaited
     public EngineObject? Owner { get; }
     public bool IsDone { get; private set; }
 
-    /// Ends the routine where it is and runs its `finally` blocks. One that stops itself still runs up to its next yield.
+    /// <summary>Ends the routine where it is and runs its `finally` blocks. One that stops itself still runs up to its next
+    /// yield.</summary>
     public void Stop()
     {
         if (IsDone)
@@ -121,7 +122,7 @@ public sealed class Routine : IAwaited
         }
     }
 
-    /// False if the routine now sleeps until its next turn.
+    /// <summary>False if the routine now sleeps until its next turn.</summary>
     private bool HandleYield(object? value)
     {
         switch (value)
@@ -154,7 +155,7 @@ public sealed class Routine : IAwaited
     };
 }
 
-/// All running routines. Those due in the same step run in the order in which they were suspended.
+/// <summary>All running routines. Those due in the same step run in the order in which they were suspended.</summary>
 public static class Routines
 {
     private static readonly PriorityQueue<Routine, (long Due, long Order)> ByStep = new();
@@ -162,7 +163,7 @@ public static class Routines
     private static readonly Dictionary<EngineObject, List<Routine>> ByOwner = new(ReferenceEqualityComparer.Instance);
     private static long _order;
 
-    /// With an owner, the routine ends when that object is destroyed or, by default, becomes inactive.
+    /// <summary>With an owner, the routine ends when that object is destroyed or, by default, becomes inactive.</summary>
     public static Routine Start(IEnumerator body, EngineObject? owner = null, bool endsWhenInactive = true)
     {
         var routine = new Routine(body, owner, endsWhenInactive);
@@ -184,14 +185,14 @@ public static class Routines
             routine.Stop();
     }
 
-    /// Stops the routine that runs `body`. Compares by value, since a script's coroutine has a new handle each time.
+    /// <summary>Stops the routine that runs `body`. Compares by value, since a script's coroutine has a new handle each time.</summary>
     public static void Stop(EngineObject owner, IEnumerator? body)
     {
         if (ByOwner.TryGetValue(owner, out var list))
             list.Find(r => Equals(r.Body, body))?.Stop();
     }
 
-    /// Routines end for good when their owner becomes inactive, even for a moment.
+    /// <summary>Routines end for good when their owner becomes inactive, even for a moment.</summary>
     internal static void EndInactive(EngineObject owner)
     {
         if (!ByOwner.TryGetValue(owner, out var list))

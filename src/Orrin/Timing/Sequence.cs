@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// Tweens on a shared timeline. An empty sequence completes at the next tween update.
+/// <summary>Tweens on a shared timeline. An empty sequence completes at the next tween update.</summary>
 public sealed class Sequence : Tween
 {
     private readonly List<(int At, Tween Tween)> _parts = [];
@@ -13,10 +13,10 @@ public sealed class Sequence : Tween
 
     protected override int Length => _end;
 
-    /// Starts after everything added so far.
+    /// <summary>Starts after everything added so far.</summary>
     public Sequence Append(Tween tween) => Put(_end, tween);
 
-    /// Starts together with the part that was added last.
+    /// <summary>Starts together with the part that was added last.</summary>
     public Sequence Join(Tween tween) => Put(_lastStart, tween);
 
     public Sequence Insert(double seconds, Tween tween) => Put(Time.ToSteps(seconds), tween);

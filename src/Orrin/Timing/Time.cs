@@ -1,36 +1,37 @@
 namespace Orrin;
 
-/// The program's only clock. Logic runs in steps of 1/60 s; a duration is converted to a whole number of steps once, when it
-/// starts, so that results never depend on how sums of seconds are rounded.
+/// <summary>The program's only clock. Logic runs in steps of 1/60 s; a duration is converted to a whole number of steps once, when it
+/// starts, so that results never depend on how sums of seconds are rounded.</summary>
 public static class Time
 {
     public const int StepsPerSecond = 60;
 
 #pragma warning disable RS0030 // The only place where the game takes a clock from the machine.
-    /// The source of the current time, waits and timeouts for the whole process. Tests use a clock that they step by hand.
+    /// <summary>The source of the current time, waits and timeouts for the whole process. Tests use a clock that they step by
+    /// hand.</summary>
     public static TimeProvider Provider { get; private set; } = TimeProvider.System;
 #pragma warning restore RS0030
 
     private static double _scaleRest;
     private static long _startedAt = Provider.GetTimestamp();
 
-    /// Logic steps since the start.
+    /// <summary>Logic steps since the start.</summary>
     public static long Step { get; private set; }
 
-    /// Steps of game time since the start: like `Step`, but slower, faster or paused depending on `Scale`.
+    /// <summary>Steps of game time since the start: like `Step`, but slower, faster or paused depending on `Scale`.</summary>
     public static long GameStep { get; private set; }
 
-    /// Steps of game time in the current logic step: 1 at normal speed.
+    /// <summary>Steps of game time in the current logic step: 1 at normal speed.</summary>
     public static int GameStepsNow { get; private set; } = 1;
 
-    /// The speed of game time; 1 is normal, 0 is paused. Two devices that set it in the same step stay in sync.
+    /// <summary>The speed of game time; 1 is normal, 0 is paused. Two devices that set it in the same step stay in sync.</summary>
     public static float Scale
     {
         get;
         set => (field, _scaleRest) = (value, 0);
     } = 1f;
 
-    /// Frames drawn since the start.
+    /// <summary>Frames drawn since the start.</summary>
     public static long Frame { get; internal set; }
 
     public static float Delta => (float)GameStepsNow / StepsPerSecond;

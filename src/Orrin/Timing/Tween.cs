@@ -1,12 +1,12 @@
 namespace Orrin;
 
-/// Changes a value over time. All tweens advance in the order in which they were created; the last update applies exactly
-/// the end value, then the completion callback runs. A tween can be killed at any time, even in its own callbacks.
+/// <summary>Changes a value over time. All tweens advance in the order in which they were created; the last update applies exactly
+/// the end value, then the completion callback runs. A tween can be killed at any time, even in its own callbacks.</summary>
 public class Tween : IAwaited
 {
     private static readonly List<Tween> All = [];
 
-    /// While tweens advance: the index of the next one, and of the first that has to wait for the next step.
+    /// <summary>While tweens advance: the index of the next one, and of the first that has to wait for the next step.</summary>
     private static int _next, _end;
 
     private readonly int _steps;
@@ -35,24 +35,24 @@ public class Tween : IAwaited
 
     private long Now => _unscaled ? Time.Step : Time.GameStep;
 
-    /// Neither complete nor killed.
+    /// <summary>Neither complete nor killed.</summary>
     public bool IsActive { get; private set; } = true;
     public bool IsPlaying => IsActive && _pausedAt < 0;
     public bool IsDone => !IsActive;
 
-    /// The object by which `Tween.Kill(target)` finds it.
+    /// <summary>The object by which `Tween.Kill(target)` finds it.</summary>
     public object? Target { get; private set; }
 
-    /// Calls `apply` with the eased fraction, 0 to 1.
+    /// <summary>Calls `apply` with the eased fraction, 0 to 1.</summary>
     public static Tween Run(double seconds, Action<float> apply) => new(seconds, apply);
 
-    /// Calls back once after the given time; 0 seconds means the next tween update.
+    /// <summary>Calls back once after the given time; 0 seconds means the next tween update.</summary>
     public static Tween After(double seconds, Action action) => new Tween(seconds, null).OnComplete(action);
 
     public static Tween Value(float from, float to, double seconds, Action<float> set) =>
         new(seconds, t => set(t >= 1f ? to : from + (to - from) * t));
 
-    /// Starts from the value that the getter returns when the tween begins.
+    /// <summary>Starts from the value that the getter returns when the tween begins.</summary>
     public static Tween To(Func<float> get, Action<float> set, float to, double seconds)
     {
         var from = 0f;
@@ -73,7 +73,7 @@ public class Tween : IAwaited
         return this;
     }
 
-    /// -1 loops for ever; with `yoyo`, every other loop runs backwards.
+    /// <summary>-1 loops for ever; with `yoyo`, every other loop runs backwards.</summary>
     public Tween SetLoops(int loops, bool yoyo = false)
     {
         (_loops, _yoyo) = (loops, yoyo);
@@ -86,7 +86,7 @@ public class Tween : IAwaited
         return this;
     }
 
-    /// Uses real time, whatever the speed of the game.
+    /// <summary>Uses real time, whatever the speed of the game.</summary>
     public Tween SetUnscaled()
     {
         _unscaled = true;
@@ -94,7 +94,7 @@ public class Tween : IAwaited
         return this;
     }
 
-    /// Kills the tween without completing it when the object is destroyed or inactive.
+    /// <summary>Kills the tween without completing it when the object is destroyed or inactive.</summary>
     public Tween BindTo(EngineObject? owner)
     {
         _bound = owner;
@@ -113,7 +113,7 @@ public class Tween : IAwaited
         return this;
     }
 
-    /// Runs at the end of every loop, including the last one.
+    /// <summary>Runs at the end of every loop, including the last one.</summary>
     public Tween OnLoop(Action action)
     {
         _onLoop += action;
@@ -146,7 +146,7 @@ public class Tween : IAwaited
         _pausedAt = -1;
     }
 
-    /// Ends the tween where it is; with `complete`, it first takes its end value and runs its completion callback.
+    /// <summary>Ends the tween where it is; with `complete`, it first takes its end value and runs its completion callback.</summary>
     public void Kill(bool complete = false)
     {
         if (!IsActive || complete && _isFinishing)
@@ -161,7 +161,7 @@ public class Tween : IAwaited
         Guard.Run(_onKill);
     }
 
-    /// Kills all tweens on the target, including those inside sequences.
+    /// <summary>Kills all tweens on the target, including those inside sequences.</summary>
     public static void Kill(object target, bool complete = false)
     {
         for (var i = 0; i < All.Count; i++)
@@ -176,7 +176,7 @@ public class Tween : IAwaited
 
     protected Action? Begin { get; set; }
 
-    /// The length of one loop, in steps.
+    /// <summary>The length of one loop, in steps.</summary>
     protected virtual int Length => _steps;
 
     internal int TotalSteps => _loops < 0 ? int.MaxValue / 2 : _delay + Length * _loops;
@@ -187,7 +187,7 @@ public class Tween : IAwaited
             Kill(complete);
     }
 
-    /// Prepares the tween to run again, as part of a sequence that loops.
+    /// <summary>Prepares the tween to run again, as part of a sequence that loops.</summary>
     internal virtual void Rewind()
     {
         IsActive = true;
@@ -204,7 +204,7 @@ public class Tween : IAwaited
         All.RemoveAll(static t => !t.IsActive && t.LetGo());
     }
 
-    /// A script may hold on to a finished tween for ever, which must not keep alive everything the tween refers to.
+    /// <summary>A script may hold on to a finished tween for ever, which must not keep alive everything the tween refers to.</summary>
     protected virtual bool LetGo()
     {
         (_apply, Begin, _bound, Target) = (null, null, null, null);
@@ -240,7 +240,7 @@ public class Tween : IAwaited
             AdvanceTo(Now - _startedAt);
     }
 
-    /// Moves to a time counted in steps since the start, including the delay.
+    /// <summary>Moves to a time counted in steps since the start, including the delay.</summary>
     internal void AdvanceTo(long steps)
     {
         steps -= _delay;
@@ -269,7 +269,7 @@ public class Tween : IAwaited
         Apply(_yoyo && _loopsDone % 2 == 1 ? 1f - t : t, inLoop);
     }
 
-    /// Called before each further loop.
+    /// <summary>Called before each further loop.</summary>
     protected virtual void Restart() { }
 
     protected virtual void Apply(float t, long steps)

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A button that greys out with everything on it while it is disabled.
+/// <summary>A button that greys out with everything on it while it is disabled.</summary>
 public class ButtonExpend : Button
 {
     [Field] private Material? m_grayMaterial;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The root of an interface, or a part of it with its own drawing order. The outermost canvas covers the camera's view, is
-/// at least 1080 units wide and 1920 high, and lies in the camera's world, where 1 of its units is 0.01 world units.
+/// <summary>The root of an interface, or a part of it with its own drawing order. The outermost canvas covers the camera's view, is
+/// at least 1080 units wide and 1920 high, and lies in the camera's world, where 1 of its units is 0.01 world units.</summary>
 public sealed class Canvas : Component
 {
     public const float LeastWidth = 1080f;
@@ -15,16 +15,16 @@ public sealed class Canvas : Component
     [Field] public int SortingOrder;
     [Field] public string SortingLayer = SortingLayers.UI;
 
-    /// Whether `SortingOrder` and `SortingLayer` apply inside another canvas.
+    /// <summary>Whether `SortingOrder` and `SortingLayer` apply inside another canvas.</summary>
     [Field] public bool HasOwnOrder;
 
-    /// Whether the pointer can hit anything on it.
+    /// <summary>Whether the pointer can hit anything on it.</summary>
     [Field] public bool CatchesPointer = true;
 
-    /// Off for a canvas that keeps its own position and size, such as one on an object in the world.
+    /// <summary>Off for a canvas that keeps its own position and size, such as one on an object in the world.</summary>
     [Field] public bool FitsView = true;
 
-    /// The camera whose view it covers; null for the main one.
+    /// <summary>The camera whose view it covers; null for the main one.</summary>
     [Field] public Camera? Camera;
 
     public bool IsOutermost => Above == null;
@@ -42,7 +42,7 @@ public sealed class Canvas : Component
         }
     }
 
-    /// The canvas that a part of an interface is drawn with.
+    /// <summary>The canvas that a part of an interface is drawn with.</summary>
     public static Canvas? Of(Transform? part)
     {
         for (var at = part; at != null; at = at.Parent)
@@ -51,14 +51,14 @@ public sealed class Canvas : Component
         return null;
     }
 
-    /// The window's own interface, behind anything that opens in front of it.
+    /// <summary>The window's own interface, behind anything that opens in front of it.</summary>
     public static Canvas? OfWindow => Active.Where(canvas => canvas.FitsView && canvas.IsOutermost && !canvas.Camera.Alive()).MinBy(canvas => canvas.Key);
 
-    /// The size of an outermost canvas in its own units, for the window's aspect ratio.
+    /// <summary>The size of an outermost canvas in its own units, for the window's aspect ratio.</summary>
     public static Vector2 ViewSize(float aspect) =>
         new(MathF.Max(LeastWidth, LeastHeight * aspect), MathF.Max(LeastHeight, LeastWidth / aspect));
 
-    /// The canvases that are drawn separately, from back to front.
+    /// <summary>The canvases that are drawn separately, from back to front.</summary>
     internal static List<Canvas> InOrder()
     {
         Sorted.Clear();

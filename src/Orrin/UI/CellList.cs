@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Shows any number of equal cells in a scroll view, with only as many copies of its first child as can be seen: rows from
-/// the top, or columns from the left if the view only scrolls sideways.
+/// <summary>Shows any number of equal cells in a scroll view, with only as many copies of its first child as can be seen: rows from
+/// the top, or columns from the left if the view only scrolls sideways.</summary>
 public sealed class CellList : LayoutPart
 {
     private const int Nowhere = -1;
@@ -15,17 +15,17 @@ public sealed class CellList : LayoutPart
     [Field] public Vector2 Spacing;
     [Field] public Borders Padding;
 
-    /// The number of cells side by side, across the scroll direction; 0 for as many as fit.
+    /// <summary>The number of cells side by side, across the scroll direction; 0 for as many as fit.</summary>
     [Field] public int Lanes = 1;
 
     public int Count { get; private set; }
 
-    /// Raised when a cell has left the view.
+    /// <summary>Raised when a cell has left the view.</summary>
     public event Action<SceneObject>? Left;
 
     private ScrollView? Scroll => Object.GetComponentInParent<ScrollView>();
 
-    /// `fill` gets a cell and its index whenever the cell comes into view. Calling this again refills all cells in view.
+    /// <summary>`fill` gets a cell and its index whenever the cell comes into view. Calling this again refills all cells in view.</summary>
     public void Show(int count, Action<SceneObject, int> fill)
     {
         (Count, _fill) = (count, c => fill(c.Rect.Object, c.Place));
@@ -33,17 +33,17 @@ public sealed class CellList : LayoutPart
         Refresh(true);
     }
 
-    /// Takes up the space of that many cells without showing any, so that the layout around the list can settle first.
+    /// <summary>Takes up the space of that many cells without showing any, so that the layout around the list can settle first.</summary>
     public void Reserve(int count)
     {
         (Count, _fill) = (count, null);
         Refresh(true);
     }
 
-    /// The cell at that index, while it is in view.
+    /// <summary>The cell at that index, while it is in view.</summary>
     public SceneObject? CellAt(int place) => Serving(place)?.Rect.Object;
 
-    /// Scrolls the cell at that index to the middle of the view, as far as the ends allow.
+    /// <summary>Scrolls the cell at that index to the middle of the view, as far as the ends allow.</summary>
     public void ScrollTo(int place, float seconds = 0f)
     {
         if (Scroll is not { } scroll || Frame is not { } frame || Count == 0)
@@ -97,7 +97,7 @@ public sealed class CellList : LayoutPart
         return null;
     }
 
-    /// Creates the cells that scrolling will need, one per step, so that no step has to create many.
+    /// <summary>Creates the cells that scrolling will need, one per step, so that no step has to create many.</summary>
     protected override void OnUpdate()
     {
         if (_fill == null || _template == null || _cells.Count >= Count || Frame is not { } frame)
@@ -114,7 +114,8 @@ public sealed class CellList : LayoutPart
         _template.SetActive(false);
     }
 
-    /// Lengths are along the scroll direction. Lines from `First` up to `End` are in view, none if the view is elsewhere.
+    /// <summary>Lengths are along the scroll direction. Lines from `First` up to `End` are in view, none if the view is
+    /// elsewhere.</summary>
     private readonly record struct Lines(bool IsSideways, int Lanes, float Pitch, float Gap, float Start, float Length, float View, int First, int End);
 
     private Lines? Frame
@@ -144,7 +145,7 @@ public sealed class CellList : LayoutPart
         }
     }
 
-    /// The cell's upper left corner in the list's own units; the lanes are centred.
+    /// <summary>The cell's upper left corner in the list's own units; the lanes are centred.</summary>
     private Vector2 CornerOf(int place, in Lines frame)
     {
         var (rect, cell) = (Rect!, _template!.Rect!);
@@ -164,7 +165,7 @@ public sealed class CellList : LayoutPart
         public int Place = Nowhere;
         public bool IsStale;
 
-        /// Anchored at the upper left corner, from which the list grows.
+        /// <summary>Anchored at the upper left corner, from which the list grows.</summary>
         public Cell(UIRect rect)
         {
             Rect = rect;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The ring around the button that the keyboard has chosen: bright with a dark rim, so that it shows on anything. It is drawn in
-/// front of everything else, as the button's neighbours would cover it.
+/// <summary>The ring around the button that the keyboard has chosen: bright with a dark rim, so that it shows on anything. It is drawn in
+/// front of everything else, as the button's neighbours would cover it.</summary>
 internal static class ChosenRing
 {
     private const float Gap = 6f, Radius = 34f;

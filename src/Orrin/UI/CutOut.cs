@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A sprite at its own size around its own pivot, regardless of the rectangle. Used for the parts of figures.
+/// <summary>A sprite at its own size around its own pivot, regardless of the rectangle. Used for the parts of figures.</summary>
 public sealed class CutOut : Graphic
 {
     [Field] public Sprite? Sprite;

@@ -1,19 +1,20 @@
 namespace Orrin;
 
-/// Anything drawn inside an interface rectangle, in hierarchy order within the nearest canvas. An object can only have one.
+/// <summary>Anything drawn inside an interface rectangle, in hierarchy order within the nearest canvas. An object can only have
+/// one.</summary>
 public abstract class Graphic : Component
 {
     [Field] public Color Color = Color.White;
     [Field] public Material? Material;
     [Field] public Blend Blend;
 
-    /// Whether pointer tests stop here.
+    /// <summary>Whether pointer tests stop here.</summary>
     [Field] public bool CatchesPointer = true;
 
-    /// Replaces `Material` while set, as for a greyed-out button.
+    /// <summary>Replaces `Material` while set, as for a greyed-out button.</summary>
     public Material? MaterialOverride { get; set; }
 
-    /// Draws in interface units, with the pivot as origin. Overrides may draw more, something else, or nothing.
+    /// <summary>Draws in interface units, with the pivot as origin. Overrides may draw more, something else, or nothing.</summary>
     protected internal abstract void Paint(Painter painter);
 
     internal override void Enter()
@@ -33,21 +34,21 @@ public abstract class Graphic : Component
     }
 }
 
-/// A component that changes how its rectangle, or everything below it, is drawn and hit.
+/// <summary>A component that changes how its rectangle, or everything below it, is drawn and hit.</summary>
 public abstract class RectPart : Component
 {
     internal override void Enter() => Rect?.Note(this, true);
     internal override void Leave() => Rect?.Note(this, false);
 }
 
-/// Fades or disables everything below.
+/// <summary>Fades or disables everything below.</summary>
 public sealed class CanvasGroup : RectPart
 {
     [Field] public float Alpha = 1f;
     [Field] public bool Interactable = true;
     [Field] public bool CatchesPointer = true;
 
-    /// False if a group on the object or above it disables it.
+    /// <summary>False if a group on the object or above it disables it.</summary>
     internal static bool Allows(Transform? at)
     {
         for (; at != null; at = at.Parent)
@@ -57,10 +58,10 @@ public sealed class CanvasGroup : RectPart
     }
 }
 
-/// Hides anything that extends beyond the object's rectangle, and keeps the pointer from it.
+/// <summary>Hides anything that extends beyond the object's rectangle, and keeps the pointer from it.</summary>
 public sealed class ClipArea : RectPart;
 
-/// Shows everything below only where the graphic on the same object is solid, as for round portraits.
+/// <summary>Shows everything below only where the graphic on the same object is solid, as for round portraits.</summary>
 public sealed class ShapeMask : RectPart
 {
     [Field] public bool ShowsGraphic = true;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Rows of equal cells, from the upper left.
+/// <summary>Rows of equal cells, from the upper left.</summary>
 public sealed class GridGroup : LayoutGroup
 {
     [Field] public Vector2 CellSize = new(100f, 100f);
 
-    /// 0 for as many as fit.
+    /// <summary>0 for as many as fit.</summary>
     [Field] public int Columns;
 
     protected override bool ReadsSizes => false;

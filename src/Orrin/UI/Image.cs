@@ -17,11 +17,11 @@ public enum FillDirection
     Up,
     Down,
 
-    /// Around the middle, starting at the top.
+    /// <summary>Around the middle, starting at the top.</summary>
     Clockwise,
 }
 
-/// A sprite, or a plain box if only a colour is set. With neither, it is still waiting for its sprite and shows nothing.
+/// <summary>A sprite, or a plain box if only a colour is set. With neither, it is still waiting for its sprite and shows nothing.</summary>
 public class Image : Graphic
 {
     private static readonly Vector2[] Rim = [new(0.5f, 1f), new(1f, 1f), new(1f, 0f), new(0f, 0f), new(0f, 1f), new(0.5f, 1f)];
@@ -30,19 +30,19 @@ public class Image : Graphic
     [Field] public ImageKind Kind;
     [Field] public FillDirection FillDirection;
 
-    /// How much of the image is shown, whatever its kind.
+    /// <summary>How much of the image is shown, whatever its kind.</summary>
     [Field] public float FillAmount = 1f;
     [Field] public bool KeepsAspect;
 
-    /// Also keeps the aspect ratio, but leaves no gaps: the picture may extend beyond the rectangle. For backgrounds.
+    /// <summary>Also keeps the aspect ratio, but leaves no gaps: the picture may extend beyond the rectangle. For backgrounds.</summary>
     [Field] public bool Covers;
 
-    /// Shown instead of `Sprite` while set.
+    /// <summary>Shown instead of `Sprite` while set.</summary>
     public Sprite? OverrideSprite { get; set; }
 
     private Sprite? Shown => OverrideSprite ?? Sprite;
 
-    /// One interface unit per pixel at 100 pixels per unit.
+    /// <summary>One interface unit per pixel at 100 pixels per unit.</summary>
     public void SetNativeSize()
     {
         if (Shown is { } sprite && Rect is { } rect)
@@ -96,7 +96,7 @@ public class Image : Graphic
         };
     }
 
-    /// Draws a fan around the middle, with one triangle for each part of the rim that is reached.
+    /// <summary>Draws a fan around the middle, with one triangle for each part of the rim that is reached.</summary>
     private void PaintSector(Painter painter, Sprite? sprite, Vector2 min, Vector2 max)
     {
         var part = sprite == null ? Vector4.Zero : Painter.PartOf(sprite);
@@ -114,12 +114,12 @@ public class Image : Graphic
     }
 }
 
-/// Draws a whole texture, such as a downloaded picture or a video.
+/// <summary>Draws a whole texture, such as a downloaded picture or a video.</summary>
 public class RawImage : Graphic
 {
     [Field] public Texture? Texture;
 
-    /// As fractions of the texture, from its upper left.
+    /// <summary>As fractions of the texture, from its upper left.</summary>
     [Field] public RectF Part = new(0f, 0f, 1f, 1f);
 
     public void SetNativeSize()

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Orrin;
 
-/// A text that can be edited once it is pressed. That press selects all of it, so that typing replaces it.
+/// <summary>A text that can be edited once it is pressed. That press selects all of it, so that typing replaces it.</summary>
 public class InputField : Component, IPointerHandler
 {
     private const int BlinkSteps = 30;
@@ -15,7 +15,7 @@ public class InputField : Component, IPointerHandler
 
     private int _caret;
 
-    /// The other end of the selection; equal to the caret if nothing is selected.
+    /// <summary>The other end of the selection; equal to the caret if nothing is selected.</summary>
     private int _anchor;
     private long _caretMovedAt;
     private Image? _caretMark, _selectionMark;
@@ -23,28 +23,28 @@ public class InputField : Component, IPointerHandler
     private bool _goesOn;
     private string _textBefore = "";
 
-    /// Displays the text; the label's own text is overwritten.
+    /// <summary>Displays the text; the label's own text is overwritten.</summary>
     [Field] public Label? Label;
 
-    /// Shown while there is no text.
+    /// <summary>Shown while there is no text.</summary>
     [Field] public SceneObject? Placeholder;
     [Field] private string _text = "";
     [Field] public int MaxLength;
     [Field] public bool Interactable = true;
 
-    /// Continues on the next line when one is full.
+    /// <summary>Continues on the next line when one is full.</summary>
     [Field] public bool Wraps;
 
-    /// Shows a dot for each character.
+    /// <summary>Shows a dot for each character.</summary>
     [Field] public bool IsSecret;
 
-    /// Raised whenever the player or `Text` changes the text.
+    /// <summary>Raised whenever the player or `Text` changes the text.</summary>
     public event Action<string>? Changed;
 
-    /// Raised when the player leaves the field, including with Enter.
+    /// <summary>Raised when the player leaves the field, including with Enter.</summary>
     public event Action<string>? Ended;
 
-    /// Raised when Enter is pressed. A handler that requests the focus again lets the player keep writing.
+    /// <summary>Raised when Enter is pressed. A handler that requests the focus again lets the player keep writing.</summary>
     public event Action<string>? Submitted;
 
     public static bool IsAnyFocused { get; private set; }
@@ -116,7 +116,7 @@ public class InputField : Component, IPointerHandler
 
     protected override void OnEnabled() => ShowText();
 
-    /// Hidden objects receive no more signals, so editing has to end here.
+    /// <summary>Hidden objects receive no more signals, so editing has to end here.</summary>
     protected override void OnDisabled()
     {
         Unfocus();
@@ -208,7 +208,7 @@ public class InputField : Component, IPointerHandler
         label.Text = IsSecret ? new string('•', _text.Length) : _text;
     }
 
-    /// The caret position nearest to a point in the world.
+    /// <summary>The caret position nearest to a point in the world.</summary>
     private int CaretAt(Vector3 world)
     {
         if (Label.OrNone() is not { } label)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Draws a canvas in hierarchy order, and applies groups, clips, masks and pressed buttons to everything below them.
+/// <summary>Draws a canvas in hierarchy order, and applies groups, clips, masks and pressed buttons to everything below them.</summary>
 internal static class InterfaceWalk
 {
     private readonly record struct Above(float Alpha, Vector4 Clip, bool IsMasked, float Zoom, Vector2 Shift);
@@ -85,7 +85,7 @@ internal static class InterfaceWalk
         return result;
     }
 
-    /// For a canvas inside another: the combined effect of all objects above it.
+    /// <summary>For a canvas inside another: the combined effect of all objects above it.</summary>
     private static Above Inherit(Transform? at, Above above)
     {
         if (at == null)

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Keeps groups and fitters up to date. They run at the end of the step if something they depend on has changed; in between,
-/// their children can be moved freely.
+/// <summary>Keeps groups and fitters up to date. They run at the end of the step if something they depend on has changed; in between,
+/// their children can be moved freely.</summary>
 public static class Layout
 {
     private const int MostRounds = 6;
@@ -12,7 +12,7 @@ public static class Layout
     internal static void Add(LayoutPart part) => Parts.Add(part);
     internal static void Remove(LayoutPart part) => Parts.Remove(part);
 
-    /// Lays out the rectangle and everything below it immediately, so that sizes can be read.
+    /// <summary>Lays out the rectangle and everything below it immediately, so that sizes can be read.</summary>
     public static void RebuildNow(UIRect? root)
     {
         if (root == null)
@@ -44,8 +44,8 @@ public static class Layout
         return changed;
     }
 
-    /// The size that an object asks for: from its `LayoutElement`, else its text, group or picture, else its current size.
-    /// The height of a text depends on the available width.
+    /// <summary>The size that an object asks for: from its `LayoutElement`, else its text, group or picture, else its current size.
+    /// The height of a text depends on the available width.</summary>
     public static Vector2 PreferredSize(UIRect rect, float width = 0f)
     {
         var size = rect.Size;
@@ -60,32 +60,32 @@ public static class Layout
     }
 }
 
-/// Something with a preferred size. A width of 0 means any width.
+/// <summary>Something with a preferred size. A width of 0 means any width.</summary>
 public interface ISized
 {
     Vector2 PreferredSize(float width);
 }
 
-/// Gives groups and fitters a size to use instead of the object's own; -1 keeps the object's own.
+/// <summary>Gives groups and fitters a size to use instead of the object's own; -1 keeps the object's own.</summary>
 public sealed class LayoutElement : Component
 {
     [Field] public float Width = -1f;
     [Field] public float Height = -1f;
 
-    /// The object's share of the space left over in a group.
+    /// <summary>The object's share of the space left over in a group.</summary>
     [Field] public float Stretch;
 
-    /// Makes groups skip the object.
+    /// <summary>Makes groups skip the object.</summary>
     [Field] public bool Ignored;
 }
 
-/// Anything that places or sizes rectangles.
+/// <summary>Anything that places or sizes rectangles.</summary>
 public abstract class LayoutPart : Component
 {
     private int _stamp;
     private bool _isNew = true;
 
-    /// A hash of everything the part depends on.
+    /// <summary>A hash of everything the part depends on.</summary>
     internal abstract int Stamp();
     internal abstract void Apply();
 
@@ -108,7 +108,7 @@ public abstract class LayoutPart : Component
     internal override void Leave() => Layout.Remove(this);
 }
 
-/// Resizes the object's rectangle to fit its text, group or picture.
+/// <summary>Resizes the object's rectangle to fit its text, group or picture.</summary>
 public sealed class ContentFitter : LayoutPart
 {
     [Field] public bool FitsWidth;

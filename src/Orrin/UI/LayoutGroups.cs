@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Places its active children one after another.
+/// <summary>Places its active children one after another.</summary>
 public abstract class LayoutGroup : LayoutPart, ISized
 {
     private readonly List<UIRect> _children = [];
@@ -14,7 +14,7 @@ public abstract class LayoutGroup : LayoutPart, ISized
 
     public abstract Vector2 PreferredSize(float width);
 
-    /// Whether the layout depends on the sizes of the children.
+    /// <summary>Whether the layout depends on the sizes of the children.</summary>
     protected virtual bool ReadsSizes => true;
 
     protected List<UIRect> Children()
@@ -42,12 +42,12 @@ public abstract class LayoutGroup : LayoutPart, ISized
         return hash.ToHashCode();
     }
 
-    /// The space that a child takes up, ignoring its scale.
+    /// <summary>The space that a child takes up, ignoring its scale.</summary>
     protected virtual Vector2 WantedSize(UIRect child) => child.Size;
 
     protected Vector2 PaddingSize => new(Padding.Left + Padding.Right, Padding.Bottom + Padding.Top);
 
-    /// The upper left corner for content of the given size, in the group's own units.
+    /// <summary>The upper left corner for content of the given size, in the group's own units.</summary>
     protected Vector2 Start(Vector2 content)
     {
         var (min, max) = (Rect!.Min + new Vector2(Padding.Left, Padding.Bottom), Rect.Max - new Vector2(Padding.Right, Padding.Top));
@@ -57,7 +57,7 @@ public abstract class LayoutGroup : LayoutPart, ISized
             max.Y - free.Y * (Anchor == TextAnchor.Top ? 0f : Anchor == TextAnchor.Bottom ? 1f : 0.5f));
     }
 
-    /// Moves the child's upper left corner to a point in the group's own units.
+    /// <summary>Moves the child's upper left corner to a point in the group's own units.</summary>
     protected internal static void Place(UIRect child, Vector2 corner)
     {
         var toPivot = child.Size * new Vector2(child.Pivot.X, child.Pivot.Y - 1f);
@@ -65,16 +65,16 @@ public abstract class LayoutGroup : LayoutPart, ISized
     }
 }
 
-/// Arranges its children in a row or a column.
+/// <summary>Arranges its children in a row or a column.</summary>
 public abstract class LineGroup : LayoutGroup
 {
-    /// Gives each child the size it asks for, along the line; when off, the children keep their own.
+    /// <summary>Gives each child the size it asks for, along the line; when off, the children keep their own.</summary>
     [Field] public bool SizesChildren;
 
-    /// Gives each child the group's full size across the line.
+    /// <summary>Gives each child the group's full size across the line.</summary>
     [Field] public bool FillsAcross;
 
-    /// Starts from the other end.
+    /// <summary>Starts from the other end.</summary>
     [Field] public bool IsReversed;
 
     protected abstract bool IsVertical { get; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// Moves its content within a viewport: by dragging, with momentum and a soft stop at the ends, or with the wheel.
+/// <summary>Moves its content within a viewport: by dragging, with momentum and a soft stop at the ends, or with the wheel.</summary>
 public class ScrollView : Component, IPointerHandler
 {
     private const float SlowDown = 0.95f;
@@ -16,24 +16,24 @@ public class ScrollView : Component, IPointerHandler
 
     [Field] public UIRect? Content;
 
-    /// Defaults to the object itself.
+    /// <summary>Defaults to the object itself.</summary>
     [Field] public UIRect? Viewport;
     [Field] public bool Horizontal;
     [Field] public bool Vertical = true;
 
-    /// Whether the content can be pulled beyond its ends.
+    /// <summary>Whether the content can be pulled beyond its ends.</summary>
     [Field] public bool IsElastic = true;
     [Field] public bool HasInertia = true;
 
-    /// Raised with the new position when it has changed, once per step.
+    /// <summary>Raised with the new position when it has changed, once per step.</summary>
     public event Action<Vector2>? Changed;
 
     public virtual PointerSignal Handles => PointerSignal.AllDrags | PointerSignal.Scroll;
 
-    /// In interface units per second.
+    /// <summary>In interface units per second.</summary>
     public Vector2 Velocity { get => _speed * Time.StepsPerSecond; set => _speed = value / Time.StepsPerSecond; }
 
-    /// From (0, 0) at the lower left end of the content to (1, 1) at the upper right.
+    /// <summary>From (0, 0) at the lower left end of the content to (1, 1) at the upper right.</summary>
     public Vector2 NormalizedPosition
     {
         get
@@ -138,7 +138,7 @@ public class ScrollView : Component, IPointerHandler
 
     private static Vector2 Stiff(Vector2 beyond) => new(Soft(beyond.X), Soft(beyond.Y));
 
-    /// Gets harder to pull the further it goes, up to 300 units.
+    /// <summary>Gets harder to pull the further it goes, up to 300 units.</summary>
     private static float Soft(float d) => d - MathF.Sign(d) * (1f - 1f / (MathF.Abs(d) / 300f * 0.55f + 1f)) * 300f;
 
     private Vector2 ToContentSpace(Vector3 world)
@@ -147,7 +147,8 @@ public class ScrollView : Component, IPointerHandler
         return new Vector2(p.X, p.Y);
     }
 
-    /// The lower left corners of viewport and content, in units of the content's parent, and how much larger the content is.
+    /// <summary>The lower left corners of viewport and content, in units of the content's parent, and how much larger the content
+    /// is.</summary>
     private (Vector2 View, Vector2 Content, Vector2 Free)? Frame
     {
         get
@@ -161,7 +162,7 @@ public class ScrollView : Component, IPointerHandler
         }
     }
 
-    /// How far the content has been pulled beyond its ends. Content smaller than the viewport rests at the top left.
+    /// <summary>How far the content has been pulled beyond its ends. Content smaller than the viewport rests at the top left.</summary>
     private Vector2 Beyond()
     {
         if (Frame is not var (view, content, free))

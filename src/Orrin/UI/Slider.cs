@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A value between a minimum and a maximum, set by dragging along the object's rectangle.
+/// <summary>A value between a minimum and a maximum, set by dragging along the object's rectangle.</summary>
 public class Slider : Component, IPointerHandler
 {
     [Field] private float _value;
@@ -9,10 +9,10 @@ public class Slider : Component, IPointerHandler
     [Field] public bool WholeNumbers;
     [Field] public bool Interactable = true;
 
-    /// Filled up to the value.
+    /// <summary>Filled up to the value.</summary>
     [Field] public Image? Fill;
 
-    /// Moves along the rectangle by its anchors.
+    /// <summary>Moves along the rectangle by its anchors.</summary>
     [Field] public UIRect? Handle;
 
     public event Action<float>? Changed;

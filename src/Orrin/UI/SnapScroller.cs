@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// A position in a row of places, changed by dragging across the object. When released, it comes to rest on a place.
+/// <summary>A position in a row of places, changed by dragging across the object. When released, it comes to rest on a place.</summary>
 public sealed class SnapScroller : Component, IPointerHandler
 {
     private const double SecondsToSnap = 0.3;
@@ -8,7 +8,7 @@ public sealed class SnapScroller : Component, IPointerHandler
     private float _grabbedAt, _positionThen, _speed;
     private Tween? _glide;
 
-    /// Interface units from one item to the next.
+    /// <summary>Interface units from one item to the next.</summary>
     [Field] public float Step = 400f;
 
     public int TotalCount { get; set; }
@@ -16,7 +16,7 @@ public sealed class SnapScroller : Component, IPointerHandler
 
     public Action<float>? Moved;
 
-    /// Called with the item it will stop at, as soon as that is known.
+    /// <summary>Called with the item it will stop at, as soon as that is known.</summary>
     public Action<int>? Settled;
 
     public PointerSignal Handles => PointerSignal.AllDrags;

@@ -1,6 +1,6 @@
 namespace Orrin;
 
-/// On or off, changed by each click.
+/// <summary>On or off, changed by each click.</summary>
 public class Toggle : Component, IPointerHandler
 {
     [Field] private bool _isOn;

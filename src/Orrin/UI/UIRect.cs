@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Orrin;
 
-/// The rectangle of an interface object. Its size and position follow the parent's rectangle: `AnchorMin` and `AnchorMax`
+/// <summary>The rectangle of an interface object. Its size and position follow the parent's rectangle: `AnchorMin` and `AnchorMax`
 /// are fractions of it, `AnchoredPosition` is the offset from the anchors to the pivot, and `SizeDelta` is the size beyond
-/// the anchors' span. Lengths are in interface units (100 per world unit); y grows upward.
+/// the anchors' span. Lengths are in interface units (100 per world unit); y grows upward.</summary>
 public sealed class UIRect : Transform
 {
     private static readonly Vector2 Middle = new(0.5f, 0.5f);
@@ -19,7 +19,7 @@ public sealed class UIRect : Transform
 
     private UIRect? Above => Parent as UIRect;
 
-    /// The enabled components, for fast walks through the interface.
+    /// <summary>The enabled components, for fast walks through the interface.</summary>
     internal Graphic? Graphic { get; set; }
     internal Canvas? Canvas { get; set; }
     internal CanvasGroup? Group { get; private set; }
@@ -45,7 +45,7 @@ public sealed class UIRect : Transform
     public Vector2 AnchoredPosition { get => _anchoredPosition; set => Set(ref _anchoredPosition, value); }
     public Vector2 SizeDelta { get => _sizeDelta; set => Set(ref _sizeDelta, value); }
 
-    /// From the lower left anchor to the lower left corner.
+    /// <summary>From the lower left anchor to the lower left corner.</summary>
     public Vector2 OffsetMin
     {
         get => _anchoredPosition - _sizeDelta * _pivot;
@@ -57,7 +57,7 @@ public sealed class UIRect : Transform
         }
     }
 
-    /// From the upper right anchor to the upper right corner.
+    /// <summary>From the upper right anchor to the upper right corner.</summary>
     public Vector2 OffsetMax
     {
         get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
@@ -78,7 +78,7 @@ public sealed class UIRect : Transform
     public float Width { get => Size.X; set => Size = new Vector2(value, Size.Y); }
     public float Height { get => Size.Y; set => Size = new Vector2(Size.X, value); }
 
-    /// Lower left corner in the rectangle's own units, whose origin is the pivot.
+    /// <summary>Lower left corner in the rectangle's own units, whose origin is the pivot.</summary>
     public Vector2 Min => -Size * _pivot;
     public Vector2 Max => Size * (Vector2.One - _pivot);
 
@@ -96,7 +96,7 @@ public sealed class UIRect : Transform
         }
     }
 
-    /// The anchors' own pivot point, relative to the parent's pivot.
+    /// <summary>The anchors' own pivot point, relative to the parent's pivot.</summary>
     private Vector2 AnchorPoint => Above is { } above
         ? above.Min + above.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot)
         : Vector2.Zero;
@@ -110,7 +110,7 @@ public sealed class UIRect : Transform
         return p.X >= min.X && p.X <= max.X && p.Y >= min.Y && p.Y <= max.Y;
     }
 
-    /// Fills the parent's rectangle, minus the margins.
+    /// <summary>Fills the parent's rectangle, minus the margins.</summary>
     public void Stretch(float left = 0f, float bottom = 0f, float right = 0f, float top = 0f)
     {
         AnchorMin = Vector2.Zero;

@@ -3,13 +3,13 @@ using Vellaro.Server.Hall;
 
 namespace Vellaro.Server.Battle;
 
-/// How a battle is played, given its kind and the day's rules: everything in its start record except the players.
+/// <summary>How a battle is played, given its kind and the day's rules: everything in its start record except the players.</summary>
 internal sealed class BattleCourse
 {
     public const int MovesAlone = 15;
     private const int NoClock = -1;
 
-    /// What rules affect that span several turns or need a second side.
+    /// <summary>What rules affect that span several turns or need a second side.</summary>
     public static readonly char[] NeedTwo = ['T', 'E', 'G'];
 
     private readonly Rule[] _rules;
@@ -31,17 +31,17 @@ internal sealed class BattleCourse
     public int Colours { get; }
     public int Seed { get; private init; } = World.NewSeed();
 
-    /// Neither a person nor a program can play it any faster.
+    /// <summary>Neither a person nor a program can play it any faster.</summary>
     public TimeSpan ShortestTime => (Goals.Length > 0 ? 1 : 2) * Rounds * (Moves * BattleRules.ShortestMove + BattleRules.ShortestBreak);
 
-    /// The points needed for each star when there is no rival; the rules can raise or lower them.
+    /// <summary>The points needed for each star when there is no rival; the rules can raise or lower them.</summary>
     public int[] Goals { get; }
 
     public string Element => _rules.FirstOrDefault(rule => rule.IsElement) is { } element ? JsonSerializer.Serialize(Describe(element)) : "";
     public string Modes => _rules.Where(rule => !rule.IsElement).Select(Describe).ToArray() is { Length: > 0 } modes ? JsonSerializer.Serialize(modes) : "";
     public int[] ModeIds => [.. _rules.Where(rule => !rule.IsElement).Select(rule => rule.Mode)];
 
-    /// `maxCups`: the lower of the two sides' values.
+    /// <summary>`maxCups`: the lower of the two sides' values.</summary>
     public static BattleCourse Of(World world, int mode, int maxCups)
     {
         var (book, time) = (world.Rules, new Calendar(world.Now));
@@ -59,7 +59,7 @@ internal sealed class BattleCourse
         };
     }
 
-    /// No two rules of a day change the same number.
+    /// <summary>No two rules of a day change the same number.</summary>
     private int Changed(Func<Rule, int> number, int usual) => _rules.Select(number).FirstOrDefault(own => own != usual, usual);
 
     private static object Describe(Rule rule) => new { id = rule.Mode, ratio = rule.Ratio, max = rule.Max, min = rule.Min };

@@ -3,26 +3,26 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Battle;
 
-/// What a battle was worth to one player.
+/// <summary>What a battle was worth to one player.</summary>
 internal sealed record Outcome(bool Wins, bool Loses, int Stars)
 {
     private const int CoinsForStar = 10;
 
-    /// Trophies, counted `Rate` times.
+    /// <summary>Trophies, counted `Rate` times.</summary>
     public int Cups { get; private init; }
     public int Rate { get; private init; } = 1;
     public int Coins { get; private init; }
 
-    /// A shield saved the trophies that the defeat would have cost.
+    /// <summary>A shield saved the trophies that the defeat would have cost.</summary>
     public bool IsProtected { get; private init; }
 
-    /// Its stars and its win count towards the season, the team and the win streak. Other events count every win.
+    /// <summary>Its stars and its win count towards the season, the team and the win streak. Other events count every win.</summary>
     public bool Counts { get; private init; }
 
     public static Outcome Of(Call call, BattleRecord battle, BattleSide side, Report report) =>
         battle.Goals.Length > 0 ? OfPoints(call.Player, battle, report) : OfRivals(call, battle, side, report);
 
-    /// For battles played alone or together: points earn stars, and only the day's best result counts.
+    /// <summary>For battles played alone or together: points earn stars, and only the day's best result counts.</summary>
     private static Outcome OfPoints(Player player, BattleRecord battle, Report report)
     {
         var points = battle.Mode == BattleMode.Together ? report.Own + report.Other : report.Own;

@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Content;
 
-/// Tells a starting client where everything is, and serves the content.
+/// <summary>Tells a starting client where everything is, and serves the content.</summary>
 internal sealed class EntryPoint(ServerOptions options)
 {
     private readonly PackedFiles _files = new(options.Content);
@@ -35,7 +35,7 @@ internal sealed class EntryPoint(ServerOptions options)
     private object[] Announcements() =>
         options.NewestAppVersion == "" ? [] : [new { id = "version", title = "", content = options.NewestAppVersion, type = "version" }];
 
-    /// Also serves parts of a file, so that interrupted downloads can resume.
+    /// <summary>Also serves parts of a file, so that interrupted downloads can resume.</summary>
     private IResult Serve(string file)
     {
         var path = Path.Combine(Path.GetFullPath(options.Content), Path.GetFileName(file));

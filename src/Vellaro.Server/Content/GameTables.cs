@@ -6,7 +6,7 @@ using KeraLua;
 
 namespace Vellaro.Server.Content;
 
-/// The designers' tables, read from the same content that clients get: what characters need, what things cost.
+/// <summary>The designers' tables, read from the same content that clients get: what characters need, what things cost.</summary>
 internal sealed class GameTables
 {
     private const string Scripts = "Game/Config/", ScriptExtension = ".bytes", Chances = "Configs/rate_config.json";
@@ -26,7 +26,7 @@ internal sealed class GameTables
         _boxes = new(ReadBoxes);
     }
 
-    /// The energy a character's skill needs, and whether the character can be taken into a battle.
+    /// <summary>The energy a character's skill needs, and whether the character can be taken into a battle.</summary>
     public sealed record Card(int Id, short Charge, bool IsPlayable);
 
     public sealed record Perk(int Id, bool IsFree);
@@ -34,16 +34,16 @@ internal sealed class GameTables
     public IReadOnlyDictionary<int, Card> Cards => _cards.Value;
     public IReadOnlyDictionary<int, Perk> Perks => _perks.Value;
 
-    /// What each box can contain, and how often: the same lines that players are shown.
+    /// <summary>What each box can contain, and how often: the same lines that players are shown.</summary>
     public IReadOnlyDictionary<int, (int Id, double Share)[]> Boxes => _boxes.Value;
 
-    /// Single numbers that the game needs too.
+    /// <summary>Single numbers that the game needs too.</summary>
     public Row Constants => Rows("CustomData/constant_config")[0];
 
-    /// The table of that name, such as "card_config".
+    /// <summary>The table of that name, such as "card_config".</summary>
     public Table Rows(string name) => _tables.GetOrAdd(name, Read);
 
-    /// Runs the table's script, which has no access to anything outside.
+    /// <summary>Runs the table's script, which has no access to anything outside.</summary>
     private Table Read(string name)
     {
         // Cells are separated by characters that no table's text contains. A table without rows is itself a single row.

@@ -2,7 +2,7 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Vellaro.Server.Content;
 
-/// Keeps the newest logs that games have sent, for whoever runs the server.
+/// <summary>Keeps the newest logs that games have sent, for whoever runs the server.</summary>
 internal sealed class LogCollector(string data, TimeProvider clock)
 {
     private const int LargestArchive = 16 << 20;

@@ -2,7 +2,8 @@ using System.Text.Json;
 
 namespace Vellaro.Server.Content;
 
-/// Single files from the bundles that clients download whole. Content that is packed again while the server runs is read anew.
+/// <summary>Single files from the bundles that clients download whole. Content that is packed again while the server runs is read
+/// anew.</summary>
 internal sealed class PackedFiles(string folder)
 {
     private readonly string _catalog = Path.Combine(folder, "catalog.json");

@@ -5,7 +5,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Content;
 
-/// A table's rows, in order and by key.
+/// <summary>A table's rows, in order and by key.</summary>
 internal sealed class Table : IReadOnlyList<Row>
 {
     private readonly Row[] _rows;
@@ -18,7 +18,7 @@ internal sealed class Table : IReadOnlyList<Row>
             _byKey.TryAdd(row.Text(key), row);
     }
 
-    /// The column by which rows are found.
+    /// <summary>The column by which rows are found.</summary>
     public string Key { get; }
 
     public int Count => _rows.Length;
@@ -27,7 +27,7 @@ internal sealed class Table : IReadOnlyList<Row>
     public Row? Find(string key) => _byKey.GetValueOrDefault(key);
     public Row? Find(long key) => Find(key.ToString());
 
-    /// For keys sent by a client, which may not exist.
+    /// <summary>For keys sent by a client, which may not exist.</summary>
     public Row Get(string key) => Find(key) ?? throw new Refusal(Refusal.NotOnOffer, $"There is no {key}");
     public Row Get(long key) => Get(key.ToString());
 
@@ -35,7 +35,7 @@ internal sealed class Table : IReadOnlyList<Row>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// One row of a table, with the table's defaults. A missing column reads as 0 or empty.
+/// <summary>One row of a table, with the table's defaults. A missing column reads as 0 or empty.</summary>
 internal sealed class Row
 {
     private readonly Dictionary<string, string> _cells = [];
@@ -54,9 +54,9 @@ internal sealed class Row
 
     public int[] Numbers(string column) => [.. Text(column).Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
 
-    /// Between `from` and `until`, in milliseconds; an `until` of 0 means no end.
+    /// <summary>Between `from` and `until`, in milliseconds; an `until` of 0 means no end.</summary>
     public bool IsOn(long now) => Amount("from") <= now && (Amount("until") == 0 || Amount("until") > now);
 
-    /// Written as "id,count|id,count".
+    /// <summary>Written as "id,count|id,count".</summary>
     public Good[] Goods(string column) => Good.Read(Text(column));
 }

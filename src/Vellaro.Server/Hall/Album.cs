@@ -3,16 +3,16 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// Sticker books: each sticker is put in its place, and full pages and books earn prizes.
+/// <summary>Sticker books: each sticker is put in its place, and full pages and books earn prizes.</summary>
 internal static class Album
 {
-    /// The points that a missing sticker takes.
+    /// <summary>The points that a missing sticker takes.</summary>
     public const int Goal = 100;
 
-    /// Given when no sticker is missing any more.
+    /// <summary>Given when no sticker is missing any more.</summary>
     private static readonly Good Instead = new(Good.Coin, 40);
 
-    /// Claimed prizes are stored as free steps, placed stickers as paid ones.
+    /// <summary>Claimed prizes are stored as free steps, placed stickers as paid ones.</summary>
     private static PathState State(Call call) => Paths.Of(call.Player, Paths.Album);
 
     public static object Stickers(Call call) => call.Player.Goods.Where(good => Kinds.Of(good.Key) == Kind.Sticker && good.Value > 0)
@@ -36,10 +36,10 @@ internal static class Album
         return new { code = 200 };
     }
 
-    /// Page 0 stands for the whole book.
+    /// <summary>Page 0 stands for the whole book.</summary>
     public static object Receive(Call call) => Take(call, call.Number("albumId"), call.Number("albumPage"));
 
-    /// Claims everything that is due at once.
+    /// <summary>Claims everything that is due at once.</summary>
     public static object TakeDue(Call call)
     {
         var due = Keys(call.World.Tables).Where(key => IsDue(call, key.Book, key.Page)).ToArray();
@@ -92,7 +92,7 @@ internal static class Album
         return page == 0 ? row.Goods("awards") : Good.Read(row.Text("pageawd").Split(';')[page - 1]);
     }
 
-    /// Page 1 of book 101 is 1011.
+    /// <summary>Page 1 of book 101 is 1011.</summary>
     private static int Key(int book, int page) => page == 0 ? book : book * 10 + page;
 
     private static Good NextMissing(Call call) =>

@@ -4,10 +4,10 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// Draws the contents of boxes, with the chances that players are shown.
+/// <summary>Draws the contents of boxes, with the chances that players are shown.</summary>
 internal static class Boxes
 {
-    /// Null if the id is not a box.
+    /// <summary>Null if the id is not a box.</summary>
     public static Good[]? Draw(GameTables tables, int box)
     {
         if (Kinds.Of(box) != Kind.Box)
@@ -17,7 +17,7 @@ internal static class Boxes
         return [.. Enumerable.Range(0, draws).Select(_ => Draw(tables.Boxes[box])).GroupBy(id => id).Select(same => new Good(same.Key, same.Count() * pieces))];
     }
 
-    /// The shares are rounded, so each counts in proportion to their sum.
+    /// <summary>The shares are rounded, so each counts in proportion to their sum.</summary>
     private static int Draw((int Id, double Share)[] lines)
     {
         const int precision = 1 << 30;

@@ -1,6 +1,7 @@
 namespace Vellaro.Server.Hall;
 
-/// The day, week and season of a moment. Days are in UTC, as on the client; weeks begin on Monday; a season has four weeks.
+/// <summary>The day, week and season of a moment. Days are in UTC, as on the client; weeks begin on Monday; a season has four
+/// weeks.</summary>
 internal readonly record struct Calendar(long Now)
 {
     public const long DayLength = 86_400_000;
@@ -11,12 +12,12 @@ internal readonly record struct Calendar(long Now)
     public long Tomorrow => (Day + 1) * DayLength;
     public long Week => (Day + 3) / 7;
 
-    /// 1 for Monday.
+    /// <summary>1 for Monday.</summary>
     public int Weekday => (int)((Day + 3) % 7) + 1;
 
     public long Season => SeasonOf(Week);
 
-    /// 1 to 4.
+    /// <summary>1 to 4.</summary>
     public int WeekOfSeason => (int)((Week - FirstWeek) % SeasonWeeks) + 1;
 
     public static long SeasonOf(long week) => (week - FirstWeek) / SeasonWeeks + 1;

@@ -3,14 +3,14 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// A request being answered. Its changes to players and battles are saved at the end.
+/// <summary>A request being answered. Its changes to players and battles are saved at the end.</summary>
 internal sealed class Call
 {
     private readonly Dictionary<long, Player> _others = [];
     private readonly List<BattleRecord> _battles = [];
     private readonly JsonElement _body;
 
-    /// Brings the player up to date with the calendar.
+    /// <summary>Brings the player up to date with the calendar.</summary>
     public Call(World world, Player? player, JsonElement body = default)
     {
         (World, Player, _body, Time) = (world, player!, body, new Calendar(world.Now));
@@ -20,20 +20,20 @@ internal sealed class Call
 
     public World World { get; }
 
-    /// Where this client reaches the server, such as "http://127.0.0.1:20000".
+    /// <summary>Where this client reaches the server, such as "http://127.0.0.1:20000".</summary>
     public string Here { get; init; } = "";
 
-    /// For lists that refer to players' pictures by address.
+    /// <summary>For lists that refer to players' pictures by address.</summary>
     public string PictureOf(string name) => $"{Here}/pictures/{name}.png";
 
-    /// Null for requests that need no login.
+    /// <summary>Null for requests that need no login.</summary>
     public Player Player { get; }
     public Calendar Time { get; }
 
     public int Number(string key, int otherwise = 0) => Find(key, JsonValueKind.Number) is { } value
         ? value.TryGetInt32(out var n) ? n : throw new Refusal(Refusal.BadRequest, $"{key} is out of range") : otherwise;
 
-    /// Refuses texts that are too long.
+    /// <summary>Refuses texts that are too long.</summary>
     public string Text(string key, int longest = 64)
     {
         try
@@ -53,7 +53,7 @@ internal sealed class Call
         : list.GetArrayLength() <= most && list.EnumerateArray().All(e => e.ValueKind == JsonValueKind.Number && e.TryGetInt32(out _))
             ? [.. list.EnumerateArray().Select(e => e.GetInt32())] : throw new Refusal(Refusal.BadRequest, $"{key} does not read");
 
-    /// Another player, or this one: always the same object for the same id.
+    /// <summary>Another player, or this one: always the same object for the same id.</summary>
     public Player? FindPlayer(long id)
     {
         if (id == Player?.Id)
@@ -63,7 +63,7 @@ internal sealed class Call
         return other;
     }
 
-    /// For changes made to another player in passing.
+    /// <summary>For changes made to another player in passing.</summary>
     public Call For(Player other) => new(World, other) { Here = Here };
 
     public BattleRecord? FindBattle(string room)

@@ -2,14 +2,14 @@ using System.Text.Json;
 
 namespace Vellaro.Server.Hall;
 
-/// Answers a request. Open endpoints need no login. For repeated requests, answers are stored if they changed the database
+/// <summary>Answers a request. Open endpoints need no login. For repeated requests, answers are stored if they changed the database
 /// or if `IsKept`; others are created again. Some endpoints exist only while the server runs for developers. `SharedBy`:
 /// requests for which it returns the same name share one answer for a while. `Before`: what takes so long that others must not wait
-/// for it; it gets the request as it came.
+/// for it; it gets the request as it came.</summary>
 internal sealed record Endpoint(Func<Call, object?> Answer, bool IsOpen = false, bool IsKept = false, bool IsForDevelopers = false,
     Func<Call, string>? SharedBy = null, Func<World, long, byte[], Task>? Before = null);
 
-/// Everything that clients can request from the hall and the store.
+/// <summary>Everything that clients can request from the hall and the store.</summary>
 internal static class HallEndpoints
 {
     public static readonly Dictionary<string, Endpoint> All = new()

@@ -5,15 +5,15 @@ using Microsoft.Data.Sqlite;
 
 namespace Vellaro.Server.Hall;
 
-/// Handles the hall's requests: identifies the player, looks for an earlier answer, and wraps the result. A request
-/// repeated with the same token and number gets the first answer again, and changes nothing.
+/// <summary>Handles the hall's requests: identifies the player, looks for an earlier answer, and wraps the result. A request
+/// repeated with the same token and number gets the first answer again, and changes nothing.</summary>
 internal sealed class HallService(World world)
 {
     private readonly SharedAnswers _shared = new(world);
 
     private readonly SemaphoreSlim _crowd = new(1);
 
-    /// Each player has one request at a time that takes long, and the next one isn't even read.
+    /// <summary>Each player has one request at a time that takes long, and the next one isn't even read.</summary>
     private readonly ConcurrentDictionary<long, SemaphoreSlim> _turns = [];
 
     public void Map(WebApplication app)
@@ -37,7 +37,7 @@ internal sealed class HallService(World world)
         }
     }
 
-    /// The player whose token came with a request; null if the token is no longer valid.
+    /// <summary>The player whose token came with a request; null if the token is no longer valid.</summary>
     public static long? WhoAsks(World world, HttpRequest request) => world.Database.Change(() => world.Database.PlayerOf(TokenOf(request)));
 
     private static string TokenOf(HttpRequest request) =>
@@ -80,7 +80,7 @@ internal sealed class HallService(World world)
         }
     }
 
-    /// Returns the request.
+    /// <summary>Returns the request.</summary>
     private async Task<byte[]> Prepare(Func<World, long, byte[], Task> prepare, HttpContext context)
     {
         var player = world.Database.Change(() => Identify(context.Request));
@@ -100,7 +100,7 @@ internal sealed class HallService(World world)
         }
     }
 
-    /// Requests for shared answers queue here, so that a crowd of them doesn't hold up everybody else.
+    /// <summary>Requests for shared answers queue here, so that a crowd of them doesn't hold up everybody else.</summary>
     private async Task<byte[]> Share(Endpoint endpoint, Func<Call, string> nameOf, HttpContext context, JsonDocument body)
     {
         await _crowd.WaitAsync(context.RequestAborted);

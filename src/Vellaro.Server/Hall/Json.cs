@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Vellaro.Server.Hall;
 
-/// Writes JSON for clients, without escaping any letters.
+/// <summary>Writes JSON for clients, without escaping any letters.</summary>
 internal static class Json
 {
     private static readonly JsonSerializerOptions Options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

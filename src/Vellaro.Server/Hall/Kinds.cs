@@ -5,7 +5,7 @@ internal enum Kind
     None, Coins, FireGames, Spins, SuperSpins, FireTime, MonthCard, Shield, SpinStars, Character, Perk, Special, Emote, Sticker, Box, Look, Medal,
 }
 
-/// The range of an id tells what it stands for, as on the client.
+/// <summary>The range of an id tells what it stands for, as on the client.</summary>
 internal static class Kinds
 {
     private static readonly (int From, int To, Kind Kind)[] Ranges =

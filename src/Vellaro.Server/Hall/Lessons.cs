@@ -2,13 +2,14 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// The first battles, which scripts settle. Each gives a reward once, whether won, lost, or left out to play with a friend.
+/// <summary>The first battles, which scripts settle. Each gives a reward once, whether won, lost, or left out to play with a
+/// friend.</summary>
 internal static class Lessons
 {
     private const int Cups = 30;
 
-    /// The next battle with the guide; after the last one the player is free. So are players who have been in any other
-    /// battle, because they began before there were lessons or have played with a friend.
+    /// <summary>The next battle with the guide; after the last one the player is free. So are players who have been in any other
+    /// battle, because they began before there were lessons or have played with a friend.</summary>
     public static int Level(Call call)
     {
         var (steps, taken) = (Paths.Steps(call.World.Tables, Paths.Lessons).Count(), Paths.Of(call.Player, Paths.Lessons).Free);

@@ -3,16 +3,16 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// How often a row of goods can be had: per day, per season, per offer, or ever.
+/// <summary>How often a row of goods can be had: per day, per season, per offer, or ever.</summary>
 internal static class Limits
 {
     public const string MonthCardShare = "70043";
 
-    /// A look obtained in another way counts as bought: nobody needs it twice.
+    /// <summary>A look obtained in another way counts as bought: nobody needs it twice.</summary>
     public static int Used(Player player, Row row) => Math.Max(CountsOf(player, row).GetValueOrDefault(row.Text("id")),
         row.Goods("goods") is [var only] && Kinds.Of(only.Id) == Kind.Look && Goods.Has(player, only.Id) ? 1 : 0);
 
-    /// A limit of 0 means no limit.
+    /// <summary>A limit of 0 means no limit.</summary>
     public static bool IsUsedUp(Player player, Row row) => row.Number("limit") is > 0 and var limit && Used(player, row) >= limit;
 
     public static void Use(Player player, Row row)

@@ -2,7 +2,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// What characters wear. Each has its own look and one other.
+/// <summary>What characters wear. Each has its own look and one other.</summary>
 internal static class Looks
 {
     public const int StepOfKind = 10000;
@@ -11,7 +11,7 @@ internal static class Looks
     public static int Other(int card) => Own(card) + 1;
     public static int CardOf(int look) => (look - 100000) / 100;
 
-    /// Looks last forever, for a day or for five battles; each kind has its own id.
+    /// <summary>Looks last forever, for a day or for five battles; each kind has its own id.</summary>
     private static IEnumerable<int> KindsOf(int look) => [look, look + StepOfKind, look + 2 * StepOfKind];
 
     public static object Wear(Call call)
@@ -29,11 +29,11 @@ internal static class Looks
         return Describe(call, card);
     }
 
-    /// 0 for a character's own look, also once the other one has expired.
+    /// <summary>0 for a character's own look, also once the other one has expired.</summary>
     public static int Of(Player player, int card, long now) =>
         player.Skins.TryGetValue(card, out var look) && CanWear(player, look, now) ? look : 0;
 
-    /// Uses up one battle of a look that lasts for five.
+    /// <summary>Uses up one battle of a look that lasts for five.</summary>
     public static void Use(Player player, int card, long now)
     {
         var look = Of(player, card, now);

@@ -2,15 +2,15 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// A month of daily gifts.
+/// <summary>A month of daily gifts.</summary>
 internal static class MonthCard
 {
-    /// The numbers of month cards at which other players see a better badge.
+    /// <summary>The numbers of month cards at which other players see a better badge.</summary>
     private static readonly int[] Levels = [1, 3, 6];
 
     public static long Length(Call call) => call.World.Tables.Rows("id_config").Get(Good.MonthCard).Number("param") * Calendar.DayLength;
 
-    /// 0 if no card is active.
+    /// <summary>0 if no card is active.</summary>
     public static long End(Call call) => call.Player.Until.GetValueOrDefault(Good.MonthCard) is var end && end > call.Time.Now ? end : 0;
 
     public static bool IsShareTaken(Call call) => call.Player.Today.ContainsKey(Limits.MonthCardShare);

@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Hall;
 
-/// News for players: words, given as text keys, and pictures.
+/// <summary>News for players: words, given as text keys, and pictures.</summary>
 internal static class News
 {
     private const int Picture = 2;

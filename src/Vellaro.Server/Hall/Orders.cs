@@ -3,13 +3,13 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// Goods sold for money. The store knows whether a purchase was paid; the order says what it was for.
+/// <summary>Goods sold for money. The store knows whether a purchase was paid; the order says what it was for.</summary>
 internal static class Orders
 {
-    /// The amounts spent at which a player reaches the next level.
+    /// <summary>The amounts spent at which a player reaches the next level.</summary>
     private static readonly int[] PayLevels = [0, 20, 100];
 
-    /// A shield bought here also covers the defeat just suffered.
+    /// <summary>A shield bought here also covers the defeat just suffered.</summary>
     private const string ResultPage = "battlepage";
 
     public static object Open(Call call)
@@ -37,12 +37,12 @@ internal static class Orders
         return new { orderID = order.Id };
     }
 
-    /// The till checks this before it takes any money, so that nobody pays for something they cannot get.
+    /// <summary>The till checks this before it takes any money, so that nobody pays for something they cannot get.</summary>
     public static bool CanBePaid(Call call, string id, string product) => call.World.Database.FindOrder(id) is { IsPaidOut: false } order
         && order.Player == call.Player.Id && order.Product == product && !IsUsedUp(call, call.World.Tables.Rows("goods_config").Get(order.Goods))
         && PurchasesFor(call, order).TrueForAll(purchase => purchase.State != PurchaseState.Paid);
 
-    /// Only the ids of the order and the purchase are taken from the receipt.
+    /// <summary>Only the ids of the order and the purchase are taken from the receipt.</summary>
     public static object Settle(Call call)
     {
         // One of the stores sends these texts separately.
@@ -62,7 +62,7 @@ internal static class Orders
         return Deliver(call, order, purchase);
     }
 
-    /// For orders without a store: the price still counts as spent.
+    /// <summary>For orders without a store: the price still counts as spent.</summary>
     public static object SettleUnpaid(Call call)
     {
         var order = call.World.Database.FindOrder(call.Text("orderId"));
@@ -71,11 +71,11 @@ internal static class Orders
         return Deliver(call, order, new Purchase { Token = "", Product = order.Product, Price = PriceOf(call, order.Product) });
     }
 
-    /// The client may have forgotten what the order was for.
+    /// <summary>The client may have forgotten what the order was for.</summary>
     private static object Deliver(Call call, Order order, Purchase purchase) =>
         new { product = PayOut(call, order, purchase), payLevel = call.Player.PayLevel, goodsId = order.Goods };
 
-    /// For windows that ask for goods by their product id.
+    /// <summary>For windows that ask for goods by their product id.</summary>
     public static object SettleNewest(Call call) => PayOutNewest(call, call.Text("productId"));
 
     public static object SettleSeasonPass(Call call)
@@ -90,16 +90,16 @@ internal static class Orders
     private static Granted PayOutNewest(Call call, string product) => Paid(call, product).FirstOrDefault() is (var order, { } purchase)
         ? PayOut(call, order, purchase) : throw new Refusal(Refusal.NotEnough, "This was not paid");
 
-    /// Orders that are paid but not delivered yet, newest first.
+    /// <summary>Orders that are paid but not delivered yet, newest first.</summary>
     private static IEnumerable<(Order Order, Purchase Purchase)> Paid(Call call, string product) =>
         call.World.Database.OrdersOf(call.Player.Id, product).Where(order => !order.IsPaidOut).SelectMany(order => PurchasesFor(call, order)
             .Where(purchase => PlayMoneyTill.StateOf(purchase, call.Time.Now) == PurchaseState.Paid).Take(1).Select(purchase => (order, purchase)));
 
-    /// The player's own purchases for an order, of the same product and at the same price.
+    /// <summary>The player's own purchases for an order, of the same product and at the same price.</summary>
     private static List<Purchase> PurchasesFor(Call call, Order order) => call.World.Database.PurchasesFor(order.Id).FindAll(purchase =>
         purchase.Player == call.Player.Id && order.Player == call.Player.Id && purchase.Product == order.Product && purchase.Price == (order.Price ?? purchase.Price));
 
-    /// Paid orders count even before they are delivered.
+    /// <summary>Paid orders count even before they are delivered.</summary>
     private static bool IsUsedUp(Call call, Content.Row row) => row.Number("limit") is > 0 and var limit
         && Limits.Used(call.Player, row) + Paid(call, row.Text("product")).Count(paid => paid.Order.Goods == row.Number("id")) >= limit;
 
@@ -107,7 +107,7 @@ internal static class Orders
         call.World.Tables.Rows("price_config").FirstOrDefault(row => row.Text("productId") == product)?.Amount("price")
             ?? throw new Refusal(Refusal.NotOnOffer, "There is no such product");
 
-    /// Anything paid for is delivered, whatever has ended in the meantime.
+    /// <summary>Anything paid for is delivered, whatever has ended in the meantime.</summary>
     private static Granted PayOut(Call call, Order order, Purchase purchase)
     {
         var player = call.Player;
@@ -124,7 +124,7 @@ internal static class Orders
         return row.Number("wheel") is > 0 and var wheel ? Wheel.Turn(call, wheel) : Goods.Give(call, order.Kind, row.Goods("goods"));
     }
 
-    /// Goods from offers and sales are available while those last, all others always.
+    /// <summary>Goods from offers and sales are available while those last, all others always.</summary>
     private static bool IsOnOffer(Call call, Content.Row row) => row.Text("per") switch
     {
         "offer" => Offers.IsOnOffer(call, row.Number("id")),

@@ -2,10 +2,10 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// Prizes waiting to be collected.
+/// <summary>Prizes waiting to be collected.</summary>
 internal static class Prizes
 {
-    /// Claims the trophy trail's next step, the card given by the team, or what the album owes.
+    /// <summary>Claims the trophy trail's next step, the card given by the team, or what the album owes.</summary>
     public static object Receive(Call call) => call.Number("type") switch
     {
         Source.TrophyRoad => TakeRoad(call, Paths.NextDue(call, Road(call), Paths.Road)),
@@ -31,14 +31,14 @@ internal static class Prizes
         return road;
     }
 
-    /// The trophies needed for the last step that was taken.
+    /// <summary>The trophies needed for the last step that was taken.</summary>
     public static int LastNeed(Call call)
     {
         var road = Road(call);
         return Paths.Steps(call.World.Tables, Paths.Road).LastOrDefault(step => road.Free.Contains(step.Number("step")))?.Number("need") ?? 0;
     }
 
-    /// For developers: the item waits like any other parcel.
+    /// <summary>For developers: the item waits like any other parcel.</summary>
     public static object GiveAnything(Call call)
     {
         var (id, count) = (call.Number("id"), call.Number("count", 1));
@@ -47,7 +47,7 @@ internal static class Prizes
         return new { parcel = Goods.Pack(call, 0, [new Good(id, count)]).Id };
     }
 
-    /// Draws a parcel's box again, once.
+    /// <summary>Draws a parcel's box again, once.</summary>
     public static object DrawAgain(Call call)
     {
         var parcel = Goods.Find(call.Player, call.Text("receiveId"));
@@ -65,7 +65,7 @@ internal static class Prizes
 
     public static object ReceiveParcel(Call call) => Goods.Open(call, call.Text("rid"));
 
-    /// The prizes of the player's last season, which may be long ago; an empty list if there are none.
+    /// <summary>The prizes of the player's last season, which may be long ago; an empty list if there are none.</summary>
     public static object DescribeSeasonEnd(Call call)
     {
         var parcel = SeasonParcel(call.Player);

@@ -1,22 +1,22 @@
 namespace Vellaro.Server.Hall;
 
-/// The leaderboards of players and teams.
+/// <summary>The leaderboards of players and teams.</summary>
 internal static class Rankings
 {
     public const int Longest = 1000;
 
-    /// Rankings with fewer people than this also show this many of the computer's players.
+    /// <summary>Rankings with fewer people than this also show this many of the computer's players.</summary>
     private const int Regulars = 20;
 
-    /// Higher ids only repeat the lower ones.
+    /// <summary>Higher ids only repeat the lower ones.</summary>
     private static readonly Computer[] Computers = [.. Enumerable.Range(1, 5000).Select(id => new Computer(id)).OrderBy(computer => computer.UsualCups)];
 
-    /// The name of the requested ranking.
+    /// <summary>The name of the requested ranking.</summary>
     public static string NameOf(Call call) => call.Text("type") == "team" ? "teams" : $"players {call.Text("language")}";
 
     public static object List(Call call) => call.Text("type") == "team" ? Teams.Rank(call) : Players(call, call.Text("language"));
 
-    /// `language`: only players who speak it; empty for all.
+    /// <summary>`language`: only players who speak it; empty for all.</summary>
     private static object Players(Call call, string language)
     {
         var players = call.World.Database.BestPlayers(Longest, language);
@@ -29,14 +29,14 @@ internal static class Rankings
         return new { updateTime = call.Time.Now, rankList = rows.Concat(others).OrderByDescending(row => row.g_cup) };
     }
 
-    /// Always the same ones, whoever joins, with different names. The weak are closer together, so there is somebody to
-    /// overtake.
+    /// <summary>Always the same ones, whoever joins, with different names. The weak are closer together, so there is somebody to
+    /// overtake.</summary>
     private static IEnumerable<Computer> RegularsOf(string language)
     {
         var (there, names) = (Computers.Where(computer => computer.Speaks(language)).ToArray(), new HashSet<string>());
         return Enumerable.Range(0, Regulars).Select(i => there.Skip(i * i * there.Length / (Regulars * Regulars)).First(computer => names.Add(computer.Name)));
     }
 
-    /// Uses the names that the client expects.
+    /// <summary>Uses the names that the client expects.</summary>
     private sealed record RankRow(string uid, string nick_name, string u_icon, int g_cup, int g_star, string t_name, string t_city, long tid, object avatar, int monthlyCardLevel);
 }

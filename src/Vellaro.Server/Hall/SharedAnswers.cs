@@ -1,7 +1,7 @@
 namespace Vellaro.Server.Hall;
 
-/// Long answers that are the same for everybody, kept for a while instead of being created for each player. Callers must
-/// hold the world's turn.
+/// <summary>Long answers that are the same for everybody, kept for a while instead of being created for each player. Callers must
+/// hold the world's turn.</summary>
 internal sealed class SharedAnswers(World world)
 {
     private const int Most = 20;

@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Hall;
 
-/// The client's numbers for where goods come from.
+/// <summary>The client's numbers for where goods come from.</summary>
 internal static class Source
 {
     public const int TrophyRoad = 1, Shop = 2, Character = 3, Characters = 4, Wheel = 5, Film = 6, SuperWheel = 7, League = 9, SeasonPass = 10,

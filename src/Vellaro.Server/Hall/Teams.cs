@@ -2,7 +2,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// Players who chat, help each other get cards, and collect stars together.
+/// <summary>Players who chat, help each other get cards, and collect stars together.</summary>
 internal static class Teams
 {
     private const int MostMembers = 50, ListedTeams = 30;
@@ -63,7 +63,7 @@ internal static class Teams
         return Answer(call, team);
     }
 
-    /// The name cannot be changed.
+    /// <summary>The name cannot be changed.</summary>
     public static object Update(Call call)
     {
         var team = call.World.Database.FindTeam(call.Player.Team);
@@ -105,7 +105,7 @@ internal static class Teams
         return new { code = 200 };
     }
 
-    /// The cards a player can ask for today: characters they own whose other look is missing.
+    /// <summary>The cards a player can ask for today: characters they own whose other look is missing.</summary>
     public static object HelpCards(Call call) => new
     {
         cardList = CardsOfTheDay(call).Select((card, i) => new { id = card, count = call.Player.Goods[card], index = i.ToString() }),
@@ -128,7 +128,7 @@ internal static class Teams
         return new { code = 200, inCd = false, cdSeconds = WishPause / 1000 };
     }
 
-    /// After enough helps the card is ready for the player who asked. In small teams each help counts more than once.
+    /// <summary>After enough helps the card is ready for the player who asked. In small teams each help counts more than once.</summary>
     public static object Help(Call call)
     {
         var (player, team, constants) = (call.Player, OwnTeam(call), call.World.Tables.Constants);
@@ -208,7 +208,7 @@ internal static class Teams
         ["imGroupId"] = team.Id.ToString(),
     };
 
-    /// What every list of teams shows.
+    /// <summary>What every list of teams shows.</summary>
     private static Dictionary<string, object> About(Call call, Team team) => new()
     {
         ["tid"] = team.Id.ToString(),
@@ -223,7 +223,7 @@ internal static class Teams
         ["team_limit"] = MostMembers,
     };
 
-    /// All members, but a team looks full only when its places are taken.
+    /// <summary>All members, but a team looks full only when its places are taken.</summary>
     private static long ShownMembers(Database database, long team) =>
         Math.Max(database.CountPlaces(team), Math.Min(database.CountMembers(team), MostMembers - 1));
 

@@ -4,7 +4,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// Wheels with twelve equal sectors.
+/// <summary>Wheels with twelve equal sectors.</summary>
 internal static class Wheel
 {
     public static object Turn(Call call)
@@ -17,7 +17,7 @@ internal static class Wheel
         return Turn(call, row);
     }
 
-    /// For a turn that has already been paid for.
+    /// <summary>For a turn that has already been paid for.</summary>
     public static Granted Turn(Call call, int wheel) => Turn(call, call.World.Tables.Rows("spin_config").Get(wheel));
 
     public static Good[] Prizes(GameTables tables, int wheel) => tables.Rows("spin_config").Get(wheel).Goods("outsideRewards");

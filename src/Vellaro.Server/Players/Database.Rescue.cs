@@ -7,7 +7,7 @@ internal sealed partial class Database
 {
     private const string CopyEnd = ".copy", State = "state";
 
-    /// What is worth saving, in the order of the file. Answers to old requests are not.
+    /// <summary>What is worth saving, in the order of the file. Answers to old requests are not.</summary>
     private static readonly (string Table, string Columns, string[] Keys)[] Worthy =
     [
         ("players", "id, device, cups, state", ["id"]), ("sessions", "token, player", ["rowid"]), ("teams", "id, name, state", ["id"]),
@@ -17,8 +17,8 @@ internal sealed partial class Database
 
     private int _copied = -1;
 
-    /// Does nothing if the last copy is less than a day old, if nothing has changed since this server's last one, or if there is
-    /// nobody to copy.
+    /// <summary>Does nothing if the last copy is less than a day old, if nothing has changed since this server's last one, or if there is
+    /// nobody to copy.</summary>
     public void MakeCopy(DateTimeOffset now)
     {
         if (File.Exists(_path + CopyEnd) && (now - File.GetLastWriteTimeUtc(_path + CopyEnd)).Duration() < TimeSpan.FromDays(1))
@@ -44,7 +44,7 @@ internal sealed partial class Database
         }
     }
 
-    /// Takes over everything that can be read, if there was a file at all. The last copy fills the gaps.
+    /// <summary>Takes over everything that can be read, if there was a file at all. The last copy fills the gaps.</summary>
     private void Rescue(string? damaged)
     {
         using var old = OpenForReading(damaged ?? "");
@@ -65,7 +65,7 @@ internal sealed partial class Database
         });
     }
 
-    /// False if not everything could be read.
+    /// <summary>False if not everything could be read.</summary>
     private bool TakeOver(SqliteConnection from, string table, string columns, string order, string which = "")
     {
         try
@@ -94,7 +94,8 @@ internal sealed partial class Database
 
     private bool IsReadable(object state) => (long)Ask("SELECT json_valid($1)", state)! == 1;
 
-    /// SQLite checks its pages, but not what is written on them. One unreadable player would keep the server from starting.
+    /// <summary>SQLite checks its pages, but not what is written on them. One unreadable player would keep the server from
+    /// starting.</summary>
     private static bool HasUnreadableRows(SqliteConnection connection)
     {
         using var command = connection.CreateCommand();
@@ -110,7 +111,7 @@ internal sealed partial class Database
         });
     }
 
-    /// If the file is missing or not a database, only reading from it fails.
+    /// <summary>If the file is missing or not a database, only reading from it fails.</summary>
     private static SqliteConnection OpenForReading(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = File.Exists(path) ? path : ":memory:", Pooling = false }.ToString());

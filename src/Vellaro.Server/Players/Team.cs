@@ -4,7 +4,7 @@ namespace Vellaro.Server.Players;
 
 internal sealed class Team
 {
-    /// The team that all early players were in. It has no owner and is never deleted.
+    /// <summary>The team that all early players were in. It has no owner and is never deleted.</summary>
     public const long House = 1;
 
     [JsonIgnore]
@@ -20,13 +20,13 @@ internal sealed class Team
     public string Language { get; set; } = "";
     public bool IsClosed { get; set; }
 
-    /// The trophies needed to join.
+    /// <summary>The trophies needed to join.</summary>
     public int Cups { get; set; }
 
     public List<Wish> Wishes { get; init; } = [];
 }
 
-/// A card that a member has asked the others for.
+/// <summary>A card that a member has asked the others for.</summary>
 internal sealed class Wish
 {
     public long Player { get; init; }

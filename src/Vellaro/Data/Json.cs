@@ -5,8 +5,8 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Vellaro.Tools;
 
-/// The game's only JSON form: compact, public fields under their own names, enumerations as numbers, nothing
-/// left out. Unknown keys are ignored when reading; absent ones keep the field's default.
+/// <summary>The game's only JSON form: compact, public fields under their own names, enumerations as numbers, nothing
+/// left out. Unknown keys are ignored when reading; absent ones keep the field's default.</summary>
 public static class Json
 {
     private static readonly Dictionary<Type, Func<object>> Implementations = new()
@@ -27,12 +27,12 @@ public static class Json
 
     public static string Write(object? value) => JsonSerializer.Serialize(value, value?.GetType() ?? typeof(object), Options);
 
-    /// Null for an empty text and for "null"; throws a <see cref="JsonException"/> for malformed text.
+    /// <summary>Null for an empty text and for "null"; throws a <see cref="JsonException"/> for malformed text.</summary>
     public static T? Read<T>(string? text) => string.IsNullOrEmpty(text) ? default : JsonSerializer.Deserialize<T>(text, Options);
 
     internal static object? Read(string text, Type type) => JsonSerializer.Deserialize(text, type, Options);
 
-    /// Whether the type is an interface that the reader has a class for.
+    /// <summary>Whether the type is an interface that the reader has a class for.</summary>
     internal static bool CanMake(Type type) => Implementations.ContainsKey(type);
 
     private static void MakeInterfaces(JsonTypeInfo info)

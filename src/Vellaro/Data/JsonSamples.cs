@@ -4,8 +4,8 @@ using System.Text.Json;
 
 namespace Vellaro.Tools;
 
-/// Reading a record type for the first time is slow, because its reader is built then. So each type that the program reads
-/// is read once beforehand, alongside the game, and each type that it may send to the hall is written once.
+/// <summary>Reading a record type for the first time is slow, because its reader is built then. So each type that the program reads
+/// is read once beforehand, alongside the game, and each type that it may send to the hall is written once.</summary>
 [HiddenFromScripts]
 internal static class JsonSamples
 {
@@ -31,8 +31,8 @@ internal static class JsonSamples
         }
     }
 
-    /// JSON with something in every field. A type nested in itself becomes null. Properties that do more than keep their
-    /// value are left out, as setting them could change something outside the record.
+    /// <summary>JSON with something in every field. A type nested in itself becomes null. Properties that do more than keep their
+    /// value are left out, as setting them could change something outside the record.</summary>
     private static string Of(Type type, Type[] within)
     {
         if (type == typeof(string))

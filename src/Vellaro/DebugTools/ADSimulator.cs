@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-/// Stands in for an ad network: each ad is a panel with a button for every way it can end. For test scenes and scripts.
+/// <summary>Stands in for an ad network: each ad is a panel with a button for every way it can end. For test scenes and scripts.</summary>
 public class ADSimulator : Component
 {
     private const string Template = "DebugTools/ADSimulator.prefab";

@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-/// Once pressed, every new piece is of one kind.
+/// <summary>Once pressed, every new piece is of one kind.</summary>
 public class TestDropItem : Component
 {
     [Field] public ItemType IType = ItemType.NormalColor;
@@ -12,7 +12,7 @@ public class TestDropItem : Component
         (itemType, colorType) = (IType, CType);
 }
 
-/// Logs the possible moves on the board.
+/// <summary>Logs the possible moves on the board.</summary>
 public class TestSwaps : Component
 {
     protected override void OnStarted() => Object.GetComponentInChildren<Button>(true)!.Clicked += () =>

@@ -1,6 +1,6 @@
 namespace Vellaro.Common.Debug;
 
-/// Features that are switched on in developer builds.
+/// <summary>Features that are switched on in developer builds.</summary>
 public class DebugConstants
 {
     public const bool IsNetDebug = true;

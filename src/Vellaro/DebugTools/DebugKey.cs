@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-/// F1 shows and hides the developer tools.
+/// <summary>F1 shows and hides the developer tools.</summary>
 public static class DebugKey
 {
     private const string Template = "DebugTools/Tools.prefab";
@@ -8,7 +8,7 @@ public static class DebugKey
 
     private static SceneObject? _tools;
 
-    /// Called after each step.
+    /// <summary>Called after each step.</summary>
     public static void Watch()
     {
         if (!Keys.IsPressed(Key.Debug) || !Assets.Exists(Template))

@@ -4,7 +4,7 @@ namespace Vellaro.Tools;
 
 public partial class OrrinIAP
 {
-    /// While set, the server delivers orders without payment.
+    /// <summary>While set, the server delivers orders without payment.</summary>
     public const string TestPayKey = "testPay";
 
     partial void PayInTest(string orderId, Sale sale, ref bool isTest)

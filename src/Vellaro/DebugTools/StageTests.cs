@@ -6,7 +6,7 @@ using System.Text.Json.Nodes;
 [NoHotfix]
 public class TestCameraShaker : Component
 {
-    /// "2,0" doubles the strength at once.
+    /// <summary>"2,0" doubles the strength at once.</summary>
     public void ShakeCamera(string mm)
     {
         var numbers = mm.Split(',').Select(text => float.Parse(text, CultureInfo.InvariantCulture)).ToArray();
@@ -57,7 +57,7 @@ public class TestJson : Component
     protected override void OnStarted() => VLDebug.Log(JsonNode.Parse(Text!.Text)!["orderId"]);
 }
 
-/// The trophy steps that are reported to the campaign analytics.
+/// <summary>The trophy steps that are reported to the campaign analytics.</summary>
 [NoHotfix]
 public class TestLogResult : Component
 {
@@ -107,7 +107,7 @@ public class TestShake : Component
     private const float Seconds = 1f, Strength = 0.3f;
     private const int Vibrato = 100;
 
-    /// Fades out, and ends where it began.
+    /// <summary>Fades out, and ends where it began.</summary>
     public void Shake()
     {
         var (start, changes) = (Transform.LocalPosition, -1);
@@ -121,7 +121,7 @@ public class TestShake : Component
     }
 }
 
-/// Changes what a figure holds. The object "13" has a picture for each colour below it, and shows one of them.
+/// <summary>Changes what a figure holds. The object "13" has a picture for each colour below it, and shows one of them.</summary>
 [NoHotfix]
 public class TestSpineSlot : Component
 {

@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-/// Cycles through a few options, one per press.
+/// <summary>Cycles through a few options, one per press.</summary>
 public class StepChoice : Component
 {
     [Field] public List<string> Options = [];

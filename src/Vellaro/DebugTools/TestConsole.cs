@@ -1,6 +1,6 @@
 namespace Vellaro.Test;
 
-/// The last lines of the log, above the game.
+/// <summary>The last lines of the log, above the game.</summary>
 public class TestConsole : Component
 {
     private const int Most = 40, LongestLine = 160;
@@ -23,7 +23,7 @@ public class TestConsole : Component
 
     protected override void OnDestroyed() => Orrin.Log.Received -= Hear;
 
-    /// Once per step is enough.
+    /// <summary>Once per step is enough.</summary>
     protected override void OnUpdate()
     {
         if (Log!.ActiveSelf)
@@ -36,7 +36,7 @@ public class TestConsole : Component
             Label!.Text = _lines.Count > 0 ? string.Join('\n', _lines) : "Nothing was logged since F1.";
     }
 
-    /// Called on any thread.
+    /// <summary>Called on any thread.</summary>
     private void Hear(string text, string stack, LogKind kind)
     {
         lock (_lines)

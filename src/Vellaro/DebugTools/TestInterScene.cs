@@ -1,7 +1,7 @@
 namespace Vellaro.Test;
 
-/// Tries out when an interstitial follows a battle, with values that a developer sets. The rule is that of
-/// `ADTradeManager.GameOverShowInter`, except that the highest band never waits.
+/// <summary>Tries out when an interstitial follows a battle, with values that a developer sets. The rule is that of
+/// `ADTradeManager.GameOverShowInter`, except that the highest band never waits.</summary>
 public class TestInterScene : Component
 {
     private const int DaysAfterPaying = 14, GamesAfterPaying = 49;

@@ -1,13 +1,13 @@
 namespace Vellaro.Test;
 
-/// Opens a panel when its button is clicked.
+/// <summary>Opens a panel when its button is clicked.</summary>
 public class TestPanelLoadBehaviour : Component
 {
     [Field] public SceneObject? _testPanelPrefab;
     [Field] public Transform? _testPanelParent;
     private SceneObject? _panel;
 
-    /// Only works once there are scripts to fill the panel.
+    /// <summary>Only works once there are scripts to fill the panel.</summary>
     protected override void OnCreated() => GetComponent<Button>()!.Clicked += () =>
     {
         if (_panel.Alive() || MainPageController.Instance == null && Match3Controller.Instance == null)

@@ -1,4 +1,4 @@
-/// A scene that leads into a battle set up by a developer.
+/// <summary>A scene that leads into a battle set up by a developer.</summary>
 public class TestScene : Component
 {
     private const float SecondsToBattle = 0.5f;

@@ -2,7 +2,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Test;
 
-/// Shows which entry service the program uses and which user it logs in as. The code that opens it saves the input.
+/// <summary>Shows which entry service the program uses and which user it logs in as. The code that opens it saves the input.</summary>
 public class TestServerEditView : Component
 {
     public const string TestDoorServerKey = "testDoorServer";

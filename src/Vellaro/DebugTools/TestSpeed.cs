@@ -1,6 +1,6 @@
 using System.Collections;
 
-/// Moves two balls along paths the way pieces fall, to tune the falling speed.
+/// <summary>Moves two balls along paths the way pieces fall, to tune the falling speed.</summary>
 [NoHotfix]
 public class TestSpeed : Component
 {

@@ -1,7 +1,7 @@
 using Vellaro.Test;
 using System.Globalization;
 
-/// Settings that a developer can change while the game runs: speed, frame rate, logging, and a fresh start.
+/// <summary>Settings that a developer can change while the game runs: speed, frame rate, logging, and a fresh start.</summary>
 [NoHotfix]
 public class TestSpeedPresenter : Component
 {

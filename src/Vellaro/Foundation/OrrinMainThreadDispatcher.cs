@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Runs work from other threads on the main thread, in the next step and in the order it was queued.
+/// <summary>Runs work from other threads on the main thread, in the next step and in the order it was queued.</summary>
 public class OrrinMainThreadDispatcher : Component
 {
     private static readonly Queue<Action> _executionQueue = new();
@@ -57,7 +57,7 @@ public class OrrinMainThreadDispatcher : Component
         Object.KeepAcrossScenes();
     }
 
-    /// Work that the main thread queues meanwhile runs in the same pass; other threads' work waits for the next one.
+    /// <summary>Work that the main thread queues meanwhile runs in the same pass; other threads' work waits for the next one.</summary>
     protected override void OnUpdate()
     {
         lock (_executionQueue)

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
-/// The generator shared by both devices in a battle: the same seed and the same order of draws give the same numbers.
-/// Everything that affects the board must draw from it; visuals use `Orrin.Looks`.
+/// <summary>The generator shared by both devices in a battle: the same seed and the same order of draws give the same numbers.
+/// Everything that affects the board must draw from it; visuals use `Orrin.Looks`.</summary>
 public static class RandomTool
 {
     private const uint a = 48271;
@@ -9,7 +9,7 @@ public static class RandomTool
 
     private static ulong _seed = 1;
 
-    /// Kept for scripts; the generator doesn't use it.
+    /// <summary>Kept for scripts; the generator doesn't use it.</summary>
     public static int count;
 
     public static void SetSeed(ulong seed)
@@ -30,7 +30,7 @@ public static class RandomTool
         return (int)_seed;
     }
 
-    /// Below `max`, or the raw number when `max` is 0.
+    /// <summary>Below `max`, or the raw number when `max` is 0.</summary>
     public static int Next(int max)
     {
         var next = Next();
@@ -42,7 +42,7 @@ public static class RandomTool
         };
     }
 
-    /// From the smaller bound up to, but not including, the larger. Equal bounds don't use up a draw.
+    /// <summary>From the smaller bound up to, but not including, the larger. Equal bounds don't use up a draw.</summary>
     public static int Range(int min, int max)
     {
         if (min == max)

@@ -1,6 +1,6 @@
 namespace Vellaro;
 
-/// A plain object, created on first use.
+/// <summary>A plain object, created on first use.</summary>
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
     private static T? _instance;
@@ -8,7 +8,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 
     public static T Instance => CreateInstance();
 
-    /// Null before the first use.
+    /// <summary>Null before the first use.</summary>
     public static T? GetInstance() => _instance;
 
     public static T CreateInstance()
@@ -19,7 +19,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
             return _instance ??= new T();
     }
 
-    /// The next use creates a new one.
+    /// <summary>The next use creates a new one.</summary>
     public void ResetSingleton()
     {
         lock (syslock)
@@ -27,7 +27,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
     }
 }
 
-/// A component found in a scene, or created on its own object that survives scene changes. Null once the program quits.
+/// <summary>A component found in a scene, or created on its own object that survives scene changes. Null once the program quits.</summary>
 public abstract class OrrinSingleton<T> : Component where T : OrrinSingleton<T>
 {
     private static T? _instance;
@@ -49,7 +49,7 @@ public abstract class OrrinSingleton<T> : Component where T : OrrinSingleton<T>
         }
     }
 
-    /// For `OnCreated`: the first instance survives scene changes; a later one is destroyed and gets false.
+    /// <summary>For `OnCreated`: the first instance survives scene changes; a later one is destroyed and gets false.</summary>
     protected bool StayIfFirst()
     {
         if (Instance is { } first && first != this)
@@ -70,7 +70,7 @@ public abstract class OrrinSingleton<T> : Component where T : OrrinSingleton<T>
     }
 }
 
-/// A component that lives as long as its scene. While scenes overlap, the newest instance counts.
+/// <summary>A component that lives as long as its scene. While scenes overlap, the newest instance counts.</summary>
 public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>
 {
     private static T? _instance;
@@ -93,7 +93,7 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>
     }
 }
 
-/// A component on an object that survives scene changes; a second one removes itself.
+/// <summary>A component on an object that survives scene changes; a second one removes itself.</summary>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>
 {
     private static T? _instance;

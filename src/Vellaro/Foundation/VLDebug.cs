@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Which messages reach the console.
+/// <summary>Which messages reach the console.</summary>
 public enum VLLogLevel
 {
     Verbose,
@@ -9,8 +9,8 @@ public enum VLLogLevel
     None,
 }
 
-/// The game's logger. A message below the threshold goes to the hook of its kind instead of the console, so that the saved log
-/// holds each message once. Any thread may log.
+/// <summary>The game's logger. A message below the threshold goes to the hook of its kind instead of the console, so that the saved log
+/// holds each message once. Any thread may log.</summary>
 public static class VLDebug
 {
     private static VLLogLevel _logLevel = VLLogLevel.Verbose;
@@ -20,7 +20,7 @@ public static class VLDebug
     public static Action<object>? OnWarning;
     public static Action<object>? OnError;
 
-    /// Messages are cut after `maxStrLen` characters; 0 or less keeps them whole.
+    /// <summary>Messages are cut after `maxStrLen` characters; 0 or less keeps them whole.</summary>
     public static void Init(VLLogLevel logLevel, int maxStrLen = 1000) => (_logLevel, MAXSTRLEN) = (logLevel, maxStrLen);
 
     public static void Log(object? message) => Write(VLLogLevel.Verbose, GetSubMessage(message));

@@ -1,15 +1,15 @@
 namespace ZEPHEngine.Lua;
 
-/// Turns pointer signals on an interface object into clicks, long presses, double clicks and drags. Inside a scroll view it
-/// passes drags on, so that the list stays scrollable.
+/// <summary>Turns pointer signals on an interface object into clicks, long presses, double clicks and drags. Inside a scroll view it
+/// passes drags on, so that the list stays scrollable.</summary>
 public class EventTriggerListener : Component, IPointerHandler
 {
-    /// Minimum time between two accepted clicks, even on different objects.
+    /// <summary>Minimum time between two accepted clicks, even on different objects.</summary>
     private const float m_twoClickTime = 0.5f;
     private const float PRESS_TIME = 0.5f;
     private const float DOUBLE_CLICK_TIME = 0.2f;
 
-    /// The callbacks that scripts set by key.
+    /// <summary>The callbacks that scripts set by key.</summary>
     internal static readonly Dictionary<string, Action<EventTriggerListener, Action<SceneObject>?>> Plain = new()
     {
         ["onclick"] = (l, f) => l.onClick = f,
@@ -30,7 +30,7 @@ public class EventTriggerListener : Component, IPointerHandler
         ["onEndDragOPM"] = (l, f) => l.onEndDragOPM = f,
     };
 
-    /// In logic steps, like all times here.
+    /// <summary>In logic steps, like all times here.</summary>
     private static long m_lastClickTime = -1000;
 
     public Action<SceneObject>? onClick, onDown, onEnter, onExit, onUp, onSelect, onUpdateSelect, onPress, onDoubleClick;
@@ -44,7 +44,7 @@ public class EventTriggerListener : Component, IPointerHandler
     private ScrollView? _scrollrect;
     private bool m_isDragging;
 
-    /// When false, the three callbacks that receive the pointer are not called.
+    /// <summary>When false, the three callbacks that receive the pointer are not called.</summary>
     public bool Interactable { get; set; } = true;
 
     public PointerSignal Handles => PointerSignal.Enter | PointerSignal.Exit | PointerSignal.Down | PointerSignal.Up | PointerSignal.Click
@@ -101,7 +101,7 @@ public class EventTriggerListener : Component, IPointerHandler
         }
     }
 
-    /// The click that ends a drag arrives before the drag's end, and is ignored.
+    /// <summary>The click that ends a drag arrives before the drag's end, and is ignored.</summary>
     private void Click()
     {
         if (m_isDragging)
@@ -143,7 +143,7 @@ public class EventTriggerListener : Component, IPointerHandler
         }
     }
 
-    /// Keeps the callbacks that receive the pointer.
+    /// <summary>Keeps the callbacks that receive the pointer.</summary>
     public void UnregisterAllEvents()
     {
         onClick = onDown = onEnter = onExit = onUp = onSelect = onUpdateSelect = onPress = onDoubleClick = null;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace ZEPHEngine.Lua;
 
-/// Loads assets for scripts, and passes pointer events to them.
+/// <summary>Loads assets for scripts, and passes pointer events to them.</summary>
 public static class LC
 {
     private static long _loadId;
@@ -24,7 +24,7 @@ public static class LC
         [".orrin"] = (path, _, isAdditive) => Assets.LoadSceneAsync(path, isAdditive),
     };
 
-    /// Each request needs its own identifier: one that repeats the last is dropped, and `action` is never called.
+    /// <summary>Each request needs its own identifier: one that repeats the last is dropped, and `action` is never called.</summary>
     public static AssetHandle? LoadAsync(string assetPath, Action<object?>? action, long loadId, bool isSprite = false, bool isAdditive = false)
     {
         if (Start(assetPath, loadId, isSprite, isAdditive) is not { } handle)
@@ -52,7 +52,7 @@ public static class LC
         }
     }
 
-    /// The key names the callback of `EventTriggerListener` to replace.
+    /// <summary>The key names the callback of `EventTriggerListener` to replace.</summary>
     public static void AddUIEvent(LuaTable? luaClass, string key, SceneObject go, Action<LuaTable?, SceneObject>? callBack)
     {
         if (EventTriggerListener.Plain.TryGetValue(key, out var set))

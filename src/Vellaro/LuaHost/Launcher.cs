@@ -1,6 +1,6 @@
 namespace ZEPHEngine;
 
-/// The start-up uses this component to start the script game. It lives as long as the program.
+/// <summary>The start-up uses this component to start the script game. It lives as long as the program.</summary>
 public class Launcher : Component
 {
     protected override void OnCreated()
@@ -13,7 +13,7 @@ public class Launcher : Component
     public void Startup(string scriptPath, string appConfig, string serverConfig) =>
         LuaEnvManager.GetInstance()?.Startup(scriptPath, [appConfig, serverConfig]);
 
-    /// The scripts are told even if something fails before.
+    /// <summary>The scripts are told even if something fails before.</summary>
     protected override void OnDestroyed()
     {
         Guard.Run(WSManager.DestroyInstance);

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Lua;
 
-/// Passes values set in a template to a script's table, and removes the callbacks that it installed.
+/// <summary>Passes values set in a template to a script's table, and removes the callbacks that it installed.</summary>
 public class LuaBehaviour : Component
 {
     public List<string> keyList = [];
@@ -8,13 +8,13 @@ public class LuaBehaviour : Component
     public List<string> strkeyList = [];
     public List<string> strvalueList = [];
 
-    /// Each key holds a name and a type: "speed float". Floats are stored as their bits.
+    /// <summary>Each key holds a name and a type: "speed float". Floats are stored as their bits.</summary>
     public List<string> intkeyList = [];
     public List<int> intvalueList = [];
 
     private readonly List<SceneObject> uiEventOwners = [];
 
-    /// Releases the table's handle afterwards.
+    /// <summary>Releases the table's handle afterwards.</summary>
     public void RegisterTable(LuaTable member)
     {
         foreach (var (key, value) in keyList.Zip(valueList))

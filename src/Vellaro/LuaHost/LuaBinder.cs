@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Lua;
 
-/// Names a script class and its parameters.
+/// <summary>Names a script class and its parameters.</summary>
 [Serializable]
 public class LuaBinder
 {
@@ -10,7 +10,7 @@ public class LuaBinder
     public LuaBinder() { }
     public LuaBinder(string scriptPath) => this.scriptPath = scriptPath;
 
-    /// Creates a new instance, with the parameters as arguments of the script's `new`.
+    /// <summary>Creates a new instance, with the parameters as arguments of the script's `new`.</summary>
     public LuaTable? GetInstance() => LuaEnvManager.GetInstance() is not { } manager ? null
         : paramValues is { Count: > 0 } ? manager.RequireAndInstanceLocalTable(scriptPath, paramValues.ToArray())
         : manager.RequireAndInstanceLocalTable(scriptPath);

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Lua;
 
-/// Binds a script instance to its scene object and forwards the component's lifecycle events to it.
+/// <summary>Binds a script instance to its scene object and forwards the component's lifecycle events to it.</summary>
 public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
 {
     [Field] protected LuaBinder m_Binder = new();
@@ -12,7 +12,7 @@ public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
     public new bool IsValid() => _helper.IsValid();
     public bool IsLuaValid() => _helper.IsValid();
 
-    /// Templates write the script as `script="Game/UI/TipView"` and every parameter under its own name.
+    /// <summary>Templates write the script as `script="Game/UI/TipView"` and every parameter under its own name.</summary>
     void IOpenFields.SetOpenField(string name, string text, Func<object?> read)
     {
         if (name != "script")
@@ -28,7 +28,7 @@ public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
 
     protected virtual List<LuaParam> Params => m_Binder.paramValues;
 
-    /// Creates the instance unless there is one. May be called before the object was ever active.
+    /// <summary>Creates the instance unless there is one. May be called before the object was ever active.</summary>
     public void InitBinder()
     {
         if (Table != null)
@@ -37,7 +37,7 @@ public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
         OnInitFinished();
     }
 
-    /// Called after each attempt to bind.
+    /// <summary>Called after each attempt to bind.</summary>
     public virtual void OnInitFinished() { }
 
     private protected override void Bind() => InitBinder();
@@ -49,7 +49,7 @@ public class LuaBinderBehaviour : ScriptedComponent, IOpenFields
     public void CallAction(string funcName) => _helper.CallAction(funcName);
     public void CallActionWith(string funcName, object?[]? values) => _helper.CallAction(funcName, values);
 
-    /// The script receives the array of parameters as one argument.
+    /// <summary>The script receives the array of parameters as one argument.</summary>
     public void CallActionWith(string funcName, LuaParam[] values) => _helper.CallAction<LuaParam[]>(funcName, values);
 
     public void CallAction<T1>(string funcName, T1 v1) =>

@@ -2,7 +2,8 @@ namespace ZEPHEngine.Lua;
 
 public class LuaEnvInvalidException() : Exception("The env is invalid");
 
-/// Owns the only Lua machine: sets it up, starts and ticks the script game, and gives the program access to script modules.
+/// <summary>Owns the only Lua machine: sets it up, starts and ticks the script game, and gives the program access to script
+/// modules.</summary>
 public class LuaEnvManager
 {
     private static LuaEnvManager? manager;
@@ -19,10 +20,10 @@ public class LuaEnvManager
     public LuaTable? Global => IsValid ? Env!.Global : null;
     public bool IsValid => Env is { IsValid: true };
 
-    /// From `Startup` until `Shuntdown`.
+    /// <summary>From `Startup` until `Shuntdown`.</summary>
     public bool IsRunning { get; private set; }
 
-    /// What the launcher module returned.
+    /// <summary>What the launcher module returned.</summary>
     public LuaTable? BridgeTable { get; private set; }
     public int ThreadId { get; private set; }
     public string DataPath { get; private set; } = "";
@@ -47,7 +48,7 @@ public class LuaEnvManager
         manager = null;
     }
 
-    /// `onFailed` gets the reason when the scripts can't be loaded, so that the start can be retried.
+    /// <summary>`onFailed` gets the reason when the scripts can't be loaded, so that the start can be retried.</summary>
     public void SwitchLoaderToGameStage(Action? onComplete, Action<string>? onFailed = null) =>
         m_ScriptLoader?.SwitchToGameStage(onComplete, onFailed);
 
@@ -71,8 +72,8 @@ public class LuaEnvManager
         Log.Info("LuaEnvManager:OnInitialize->End to init");
     }
 
-    /// Starts the script game once. If its launcher module is missing or fails, everything is restored and the exception is
-    /// passed to the caller.
+    /// <summary>Starts the script game once. If its launcher module is missing or fails, everything is restored and the exception is
+    /// passed to the caller.</summary>
     public void Startup(string startupScriptPath, object?[]? values)
     {
         if (IsRunning)
@@ -141,7 +142,7 @@ public class LuaEnvManager
         Log.Info("LuaEnvManager:OnInitialize->end to shuntdown");
     }
 
-    /// Reloads scripts that were repacked while the program runs.
+    /// <summary>Reloads scripts that were repacked while the program runs.</summary>
     private void Reload(IReadOnlyList<string> changed)
     {
         using var package = Global!.Get<LuaTable>("package");
@@ -172,14 +173,14 @@ public class LuaEnvManager
             Env!.FullGc();
     }
 
-    /// Runs a module for its side effects.
+    /// <summary>Runs a module for its side effects.</summary>
     public void Require(string scriptPath)
     {
         ArgumentException.ThrowIfNullOrEmpty(scriptPath);
         ValidEnv().Global.CallStaticAction("require", scriptPath);
     }
 
-    /// Whether the module is already loaded, or is among the content's scripts.
+    /// <summary>Whether the module is already loaded, or is among the content's scripts.</summary>
     public bool HasScript(string scriptPath)
     {
         using var package = ValidEnv().Global.Get<LuaTable>("package");
@@ -188,7 +189,7 @@ public class LuaEnvManager
         return loaded!.Get<object>(scriptPath) != null || m_ScriptLoader?.ReadScriptBytes(scriptPath, ref file) != null;
     }
 
-    /// The table that a module returns; the caller disposes it. Errors in the module are passed to the caller.
+    /// <summary>The table that a module returns; the caller disposes it. Errors in the module are passed to the caller.</summary>
     public LuaTable? RequireAndGetLocalTable(string? scriptPath)
     {
         if (string.IsNullOrEmpty(scriptPath))
@@ -199,7 +200,7 @@ public class LuaEnvManager
         return ValidEnv().Global.CallStaticFunc<string, object>("require", scriptPath) as LuaTable;
     }
 
-    /// The global table named after the module's file; runs the module if there is none yet.
+    /// <summary>The global table named after the module's file; runs the module if there is none yet.</summary>
     public LuaTable? RequireAndGetGlobalTable(string scriptPath)
     {
         ArgumentException.ThrowIfNullOrEmpty(scriptPath);
@@ -210,10 +211,10 @@ public class LuaEnvManager
         return Env!.Global.Get<LuaTable>(name);
     }
 
-    /// A new instance of a script class; null, with a log entry, when that fails.
+    /// <summary>A new instance of a script class; null, with a log entry, when that fails.</summary>
     public LuaTable? RequireAndInstanceLocalTable(string? scriptPath) => Instance(scriptPath, null);
 
-    /// Passes the values of the parameters to the script's `new`.
+    /// <summary>Passes the values of the parameters to the script's `new`.</summary>
     public LuaTable? RequireAndInstanceLocalTable(string? scriptPath, LuaParam[] paramValues) =>
         Instance(scriptPath, [.. paramValues.Select(p => p.GetValue())]);
 
@@ -261,7 +262,7 @@ public class LuaEnvManager
             m_DestroyScriptInstanceByManager?.Invoke(managerName, instance);
     }
 
-    /// The part after the last "/".
+    /// <summary>The part after the last "/".</summary>
     public static string GetScriptName(string scriptPath) =>
         scriptPath.LastIndexOf('/') is > 0 and var at ? scriptPath[(at + 1)..] : scriptPath;
 

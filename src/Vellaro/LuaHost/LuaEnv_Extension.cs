@@ -8,7 +8,7 @@ public enum PanicActionType
     Abort = 1,
 }
 
-/// The host's additions to the Lua machine.
+/// <summary>The host's additions to the Lua machine.</summary>
 [NoHotfix]
 public static class LuaEnv_Extension
 {
@@ -24,7 +24,7 @@ public static class LuaEnv_Extension
 
     private delegate LuaTable? CSListToLuaFunction(object? list, out Type? type);
 
-    /// The elements as a Lua array, and the list's type for converting it back.
+    /// <summary>The elements as a Lua array, and the list's type for converting it back.</summary>
     private static LuaTable? CSListToLua(LuaEnv env, object? list, out Type? type)
     {
         type = null;
@@ -37,7 +37,7 @@ public static class LuaEnv_Extension
         return table;
     }
 
-    /// Anything else than a table and the type of a list gives nothing.
+    /// <summary>Anything else than a table and the type of a list gives nothing.</summary>
     private static object? LuaListToCS(object? list, object? type) =>
         list is LuaTable table && type is Type wanted && typeof(IList).IsAssignableFrom(wanted) ? table.Cast(wanted) : null;
 }

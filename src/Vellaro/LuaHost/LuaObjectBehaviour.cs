@@ -1,7 +1,7 @@
 namespace ZEPHEngine.Lua;
 
-/// The binder for views: also passes its script more parameters, single or in groups. A parameter that names another view
-/// arrives as that view's script instance.
+/// <summary>The binder for views: also passes its script more parameters, single or in groups. A parameter that names another view
+/// arrives as that view's script instance.</summary>
 public class LuaObjectBehaviour : LuaBinderBehaviour
 {
     [Field] protected List<LuaParam> registParams = [];
@@ -39,7 +39,7 @@ public class LuaObjectBehaviour : LuaBinderBehaviour
         }
     }
 
-    /// An empty value leaves the key as it is.
+    /// <summary>An empty value leaves the key as it is.</summary>
     private static void Regist<TKey>(LuaTable table, TKey key, LuaParam? param)
     {
         if (ValueOf(param) is { } value)

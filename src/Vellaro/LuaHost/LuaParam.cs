@@ -10,7 +10,7 @@ public enum LuaParamType
     Boolean,
 }
 
-/// A value set in a template and passed to a script under its name.
+/// <summary>A value set in a template and passed to a script under its name.</summary>
 [Serializable]
 public class LuaParam
 {
@@ -21,7 +21,7 @@ public class LuaParam
     public string? strValue;
     public bool boolValue;
 
-    /// A scene object, a component or an asset.
+    /// <summary>A scene object, a component or an asset.</summary>
     public object? uObject;
 
     public static LuaParam Of(string name, object? value) => value switch
@@ -54,7 +54,7 @@ public class LuaParamGroup
     public List<LuaParam> paramList = [];
 }
 
-/// A reference to a row of a configuration table.
+/// <summary>A reference to a row of a configuration table.</summary>
 [Serializable]
 public class LuaConfigParam
 {

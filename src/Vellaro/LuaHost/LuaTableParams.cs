@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Lua;
 
-/// Calls a table's functions with the values of parameters.
+/// <summary>Calls a table's functions with the values of parameters.</summary>
 [NoHotfix]
 public static class LuaTableParams
 {

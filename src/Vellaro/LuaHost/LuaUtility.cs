@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZEPHEngine.Lua;
 
-/// Small tools for scripts. Empty or missing texts cause a warning, never an error.
+/// <summary>Small tools for scripts. Empty or missing texts cause a warning, never an error.</summary>
 public static class LuaUtility
 {
     private const string ScriptFolder = "Assets/_Project/LuaScripts/";
@@ -11,7 +11,7 @@ public static class LuaUtility
     private static long _timerSeq;
     private static readonly Dictionary<string, Color> hexColorCache = new(StringComparer.OrdinalIgnoreCase);
 
-    /// Formats only if the text contains "{0}".
+    /// <summary>Formats only if the text contains "{0}".</summary>
     public static string? StringFormat(string? format, params object?[] args)
     {
         if (string.IsNullOrEmpty(format) || !format.Contains("{0}", StringComparison.Ordinal))
@@ -30,7 +30,7 @@ public static class LuaUtility
     public static bool StringEndsWith(string? s, string str) => Has(s, "StringEndsWith->") && s!.EndsWith(str, StringComparison.Ordinal);
     public static string? StringTrim(string? s) => Has(s, "StringTrim->") ? s!.Trim() : s;
 
-    /// Splits at every character of the separators, and keeps empty pieces.
+    /// <summary>Splits at every character of the separators, and keeps empty pieces.</summary>
     public static string[] StringSplit(string? str, string? separatorStr)
     {
         if (str != null && separatorStr != null)
@@ -54,7 +54,7 @@ public static class LuaUtility
     public static int ObjectConvertToInt32(object? value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
     public static long ObjectConvertToInt64(object? value) => Convert.ToInt64(value, CultureInfo.InvariantCulture);
 
-    /// Six digits, with or without "#".
+    /// <summary>Six digits, with or without "#".</summary>
     public static Color HexToColor(string hex)
     {
         if (hex.Contains('#'))
@@ -75,12 +75,12 @@ public static class LuaUtility
     public static int LayerMaskNameToLayer(string layerName) => Layers.Find(layerName);
     public static string LayerMaskLayerToName(int layer) => Layers.NameOf(layer);
 
-    /// Milliseconds since 1970 by the device's clock.
+    /// <summary>Milliseconds since 1970 by the device's clock.</summary>
     public static long GetTimeStamp() => (long)Math.Round((Time.UtcNow - DateTimeOffset.UnixEpoch).TotalMilliseconds);
 
     public static float GetDeltaSecondsFromNow(DateTime date) => (float)(Time.UtcNow.LocalDateTime - date).TotalSeconds;
 
-    /// Text that isn't a date counts as the earliest date.
+    /// <summary>Text that isn't a date counts as the earliest date.</summary>
     public static double DateDiffDays(string startDate, string endDate)
     {
         DateTime.TryParse(startDate, CultureInfo.InvariantCulture, out var start);
@@ -88,13 +88,13 @@ public static class LuaUtility
         return (end - start).TotalDays;
     }
 
-    /// The module path of an asset path.
+    /// <summary>The module path of an asset path.</summary>
     public static string? GetScriptPath(string? assetPath) =>
         string.IsNullOrEmpty(assetPath) ? null : assetPath.Replace('\\', '/').Replace(ScriptFolder, "").Replace(ScriptExtension, "");
 
     public static string GetScriptAssetPath(string scriptPath) => ScriptFolder + scriptPath + ScriptExtension;
 
-    /// "Game/UI/" and the last two parts.
+    /// <summary>"Game/UI/" and the last two parts.</summary>
     public static string? GetLuaPath(string? assetPath)
     {
         if (string.IsNullOrEmpty(assetPath))
@@ -104,7 +104,7 @@ public static class LuaUtility
             : $"Game/UI/{parts[^2]}/{parts[^1]}".Replace(ScriptExtension, "");
     }
 
-    /// Scripts are notified through `SignalBus.OnTimerCallback`, with the handle returned here.
+    /// <summary>Scripts are notified through `SignalBus.OnTimerCallback`, with the handle returned here.</summary>
     public static string CreateTimer(float time, bool loop)
     {
         var handle = "t_" + _timerSeq++;
@@ -125,7 +125,7 @@ public static class LuaUtility
             VLTimer.Instance?.CancelTimer(handle);
     }
 
-    /// Does nothing by itself; scripts may supply a check.
+    /// <summary>Does nothing by itself; scripts may supply a check.</summary>
     public static void CheckMainThread() { }
 
     public static void QuitGame() => App.Quit();

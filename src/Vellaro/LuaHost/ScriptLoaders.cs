@@ -1,7 +1,7 @@
 namespace ZEPHEngine.Lua;
 
-/// Gives the Lua machine the text of a module. Until the content update has finished, each module is read on demand; after
-/// the switch to the game stage, all of them are in memory.
+/// <summary>Gives the Lua machine the text of a module. Until the content update has finished, each module is read on demand; after
+/// the switch to the game stage, all of them are in memory.</summary>
 public abstract class ALuaScriptLoader
 {
     protected bool _IsUpdateStage = true;
@@ -30,14 +30,14 @@ public abstract class ALuaScriptLoader
     }
 }
 
-/// Reads the scripts of the downloaded content.
+/// <summary>Reads the scripts of the downloaded content.</summary>
 public class CatalogScriptLoader : ALuaScriptLoader
 {
     private const string Label = "LuaScripts";
     private const string Folder = "Assets/_Project/LuaScripts/";
     private const string e_bytes = ".bytes";
 
-    /// Held as assets, so that the next `require` finds scripts that were repacked while the program runs.
+    /// <summary>Held as assets, so that the next `require` finds scripts that were repacked while the program runs.</summary>
     private Dictionary<string, TextAsset> _AllLuaScript = [];
 
     public override byte[]? ReadScriptBytes(string path, ref string fullPath)
@@ -80,7 +80,7 @@ public class CatalogScriptLoader : ALuaScriptLoader
     }
 }
 
-/// Reads modules from plain files: for tests and tools.
+/// <summary>Reads modules from plain files: for tests and tools.</summary>
 [HiddenFromScripts]
 public class FileScriptLoader(string scriptDir, string extension = ".txt") : ALuaScriptLoader
 {

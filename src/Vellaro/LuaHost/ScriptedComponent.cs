@@ -1,11 +1,11 @@
 namespace ZEPHEngine.Lua;
 
-/// A component with a script instance that shares its lifecycle.
+/// <summary>A component with a script instance that shares its lifecycle.</summary>
 public abstract class ScriptedComponent : Component
 {
     private protected readonly LuaScriptInstanceHelper _helper = new();
 
-    /// Creates the instance when the object first becomes active.
+    /// <summary>Creates the instance when the object first becomes active.</summary>
     private protected abstract void Bind();
 
     protected override void OnCreated()

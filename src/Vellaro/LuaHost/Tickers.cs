@@ -1,6 +1,6 @@
 namespace ZEPHEngine;
 
-/// Calls its subscribers every `IntervalFrame` frames, with the total time of those frames.
+/// <summary>Calls its subscribers every `IntervalFrame` frames, with the total time of those frames.</summary>
 public class UpdateBehaviour : Component
 {
     private readonly FrameSum _sum = new();
@@ -11,7 +11,7 @@ public class UpdateBehaviour : Component
     protected override void OnUpdate() => _sum.Add(IntervalFrame, UpdateEvent);
 }
 
-/// The same, after all updates of the frame.
+/// <summary>The same, after all updates of the frame.</summary>
 public class LateUpdateBehaviour : Component
 {
     private readonly FrameSum _sum = new();
@@ -22,7 +22,7 @@ public class LateUpdateBehaviour : Component
     protected override void OnLateUpdate() => _sum.Add(IntervalFrame, LateUpdateEvent);
 }
 
-/// For scripts, which add it to an object and set the field.
+/// <summary>For scripts, which add it to an object and set the field.</summary>
 public class UpdateEveryFrameBehaviour : Component
 {
     public Action<float, float>? UpdateEvent;
@@ -36,7 +36,7 @@ internal sealed class FrameSum
     private float _delta;
     private float _unscaledDelta;
 
-    /// The sums are reset before the call, so that a failing subscriber doesn't change the pace.
+    /// <summary>The sums are reset before the call, so that a failing subscriber doesn't change the pace.</summary>
     public void Add(int interval, Action<float, float>? callback)
     {
         _frames++;

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.Extensions;
 
-/// Tests whether an engine object still exists. Scripts can call it as a method on every such object.
+/// <summary>Tests whether an engine object still exists. Scripts can call it as a method on every such object.</summary>
 public static class UObjectExtension
 {
     public static bool IsNull(EngineObject? obj) => !obj.Alive();

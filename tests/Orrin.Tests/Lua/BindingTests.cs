@@ -2,7 +2,7 @@ using Orrin.Lua;
 
 namespace Orrin.Tests.Lua;
 
-/// Scripts use native types; each line is a separate script.
+/// <summary>Scripts use native types; each line is a separate script.</summary>
 public class BindingTests : IDisposable
 {
     private readonly LuaEnv _env = new();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace ZEPHEngine.Samples;
 
-/// One method of each kind that scripts can replace.
+/// <summary>One method of each kind that scripts can replace.</summary>
 public class Plain
 {
     protected int _base = 1;

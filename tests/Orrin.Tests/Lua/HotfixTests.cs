@@ -16,7 +16,7 @@ public class HotfixTests : IDisposable
 
     public void Dispose() => _env.Dispose();
 
-    /// The replacement, the call, and its result with and without the replacement.
+    /// <summary>The replacement, the call, and its result with and without the replacement.</summary>
     public static TheoryData<string, Func<object?>, object?, object?> Kinds => new()
     {
         { "S.Plain, 'Grow', function(self, by) return by + 100 end", () => new Plain().Grow(2), 102, 3 },

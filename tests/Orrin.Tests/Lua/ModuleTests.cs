@@ -47,7 +47,7 @@ public class ModuleTests : IDisposable
         }
         """;
 
-    /// The bytes were worked out by hand from the wire format's rules.
+    /// <summary>The bytes were worked out by hand from the wire format's rules.</summary>
     [Theory]
     [InlineData("{ kind = 'MOVE', numbers = { 1, 300 } }", "08011A0301AC02")]
     [InlineData("{ places = { { x = -1, y = 2 } }, text = 'hi' }", "1204080110042A026869")]

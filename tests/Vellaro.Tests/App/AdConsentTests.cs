@@ -4,7 +4,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
 
-/// The player's consent to advertising, requested through a fake consent kit.
+/// <summary>The player's consent to advertising, requested through a fake consent kit.</summary>
 public sealed class AdConsentTests : IDisposable
 {
     private readonly (IConsentKit Consent, IMobileAnalytics Mobile, IProductAnalytics Product) _before = (EnSDK.ConsentKit, EnSDK.Mobile, TDStatistics.Kit);

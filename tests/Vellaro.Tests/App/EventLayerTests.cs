@@ -7,7 +7,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
 
-/// From the game's reports to the event log, with a clock controlled by the test.
+/// <summary>From the game's reports to the event log, with a clock controlled by the test.</summary>
 public sealed class EventLayerTests : IDisposable
 {
     private readonly TestFolder _folder = new();
@@ -47,7 +47,7 @@ public sealed class EventLayerTests : IDisposable
         _layer.Init();
     }
 
-    /// The channel's events since the last call, as "name key=value ...".
+    /// <summary>The channel's events since the last call, as "name key=value ...".</summary>
     private static string[] Reported(string channel)
     {
         EventLog.Save();
@@ -174,7 +174,7 @@ public sealed class EventLayerTests : IDisposable
         Assert.Equal(["shop_function", "with"], Reported("analytics").Select(line => line.Split(' ')[0]).Where(name => !name.StartsWith("auto")));
     }
 
-    /// Lines that did not arrive are sent with the next ones; nothing is sent once the player has refused.
+    /// <summary>Lines that did not arrive are sent with the next ones; nothing is sent once the player has refused.</summary>
     [Fact]
     public void Reports_are_sent_only_to_the_configured_address_and_with_consent()
     {
@@ -240,7 +240,7 @@ public sealed class EventLayerTests : IDisposable
         public void LogEvent(string eventName, Dictionary<string, object>? paramDict) => Names.Add(eventName);
     }
 
-    /// Ends all waits at once.
+    /// <summary>Ends all waits at once.</summary>
     private sealed class Hasty : TimeProvider
     {
         public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>

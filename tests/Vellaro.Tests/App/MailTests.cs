@@ -18,7 +18,7 @@ public sealed class MailTests
         Assert.Throws<ArgumentException>(() => MailUtility.Write("Title\r\nBcc: c@mail.test", "", "me@mail.test", [], []));
     }
 
-    /// The server offers no encryption, so it must never receive the password.
+    /// <summary>The server offers no encryption, so it must never receive the password.</summary>
     [Fact]
     public async Task A_mail_server_without_encryption_never_gets_the_password()
     {

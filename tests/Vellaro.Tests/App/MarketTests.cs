@@ -3,7 +3,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
 
-/// The market kits, with stand-ins controlled by the test.
+/// <summary>The market kits, with stand-ins controlled by the test.</summary>
 public sealed class MarketTests : IDisposable
 {
     private readonly (ISocialKit Social, IAttributionKit Attribution) _before = (VLSDKManager.Social, VLSDKManager.Attribution);

@@ -5,7 +5,7 @@ using Vellaro.Tools.Native;
 
 namespace Vellaro.Tests.App;
 
-/// Messages from the device to the game.
+/// <summary>Messages from the device to the game.</summary>
 public sealed class NativeTests : IDisposable
 {
     private readonly SceneObject _object = new("receiver");

@@ -2,7 +2,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-/// What a phone does for the game: vibrations and reminders.
+/// <summary>What a phone does for the game: vibrations and reminders.</summary>
 public sealed class PhoneTests : IDisposable
 {
     private readonly List<(string Feedback, double At)> _felt = [];

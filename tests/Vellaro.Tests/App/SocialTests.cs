@@ -2,7 +2,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.App;
 
-/// A social network whose answers the test controls.
+/// <summary>A social network whose answers the test controls.</summary>
 internal sealed class FakeSocialKit : ISocialKit
 {
     public Action? Begin;

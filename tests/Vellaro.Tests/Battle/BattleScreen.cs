@@ -6,12 +6,13 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Tests.Battle;
 
-/// The battle's own scene with its scripts and templates, against the computer, at the player's first move or in another state.
+/// <summary>The battle's own scene with its scripts and templates, against the computer, at the player's first move or in another
+/// state.</summary>
 public sealed class BattleScreen : IDisposable
 {
     private readonly ShownBattle _battle;
 
-    /// Each number gives a different board. `cast` holds the options that `Game/Battle/Practice` reads.
+    /// <summary>Each number gives a different board. `cast` holds the options that `Game/Battle/Practice` reads.</summary>
     public BattleScreen(int board = 7, string cast = "", string script = "", string state = "CheckInputState")
     {
         TestContent.Open();
@@ -31,7 +32,7 @@ public sealed class BattleScreen : IDisposable
 
     public static void Pass(double seconds) => GameLoop.Steps(Time.ToSteps(seconds));
 
-    /// Taps a point on the screen with the pointer.
+    /// <summary>Taps a point on the screen with the pointer.</summary>
     public static void Tap(Vector2 at)
     {
         foreach (var isDown in (bool[])[false, true, false])

@@ -6,7 +6,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// What players see and hear of a match, beyond its points.
+/// <summary>What players see and hear of a match, beyond its points.</summary>
 public sealed class CelebrationTests : IDisposable
 {
     private readonly BattleScreen _screen = new();
@@ -24,7 +24,8 @@ public sealed class CelebrationTests : IDisposable
     public void A_battle_has_its_own_music() =>
         Assert.True(AudioOut.Find(Assets.Load<AudioClip>("BattleAudios/AL_BGM_game.wav")!, true) is { Loops: true, IsPlaying: true });
 
-    /// Four in a row become a rocket where the player moved; the others run there, then drop again from their own columns.
+    /// <summary>Four in a row become a rocket where the player moved; the others run there, then drop again from their own
+    /// columns.</summary>
     [Fact]
     public void The_third_wave_of_a_move_is_praised_and_the_next_move_counts_from_zero()
     {

@@ -7,7 +7,7 @@ namespace Vellaro.Tests.Battle;
 
 public class ComputerSkillsTests
 {
-    /// On a board of both sides' colours, with this many leaves from the top left corner, none next to another.
+    /// <summary>On a board of both sides' colours, with this many leaves from the top left corner, none next to another.</summary>
     [Theory]
     [InlineData(110, 0, true)]
     [InlineData(103, 3, false)]
@@ -31,8 +31,8 @@ public class ComputerSkillsTests
         Assert.Equal(isTime, Skills.CallStaticFunc<int, GridPresenter, bool>("IsTime", card, battle.Level.GridPresenter));
     }
 
-    /// The rocket adds its row to the column that is cleared, but nothing to its own row. A weaker computer takes the third
-    /// such cell.
+    /// <summary>The rocket adds its row to the column that is cleared, but nothing to its own row. A weaker computer takes the third
+    /// such cell.</summary>
     [Theory]
     [InlineData(20, 0)]
     [InlineData(10, 2)]
@@ -44,7 +44,7 @@ public class ComputerSkillsTests
         Assert.Equal((3, row), (cell.X, cell.Y));
     }
 
-    /// The computer needs the card to know what to aim at.
+    /// <summary>The computer needs the card to know what to aim at.</summary>
     [Theory]
     [InlineData(107)]
     [InlineData(123)]

@@ -3,10 +3,10 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// Battles that end while a state is at work.
+/// <summary>Battles that end while a state is at work.</summary>
 public sealed class EarlyEndTests
 {
-    /// The other side gives up while this device is still opening the battle.
+    /// <summary>The other side gives up while this device is still opening the battle.</summary>
     [Theory]
     [InlineData("InitState")]
     [InlineData("GenerateBoardState")]
@@ -26,7 +26,7 @@ public sealed class EarlyEndTests
         Assert.Equal("Victory!", TextOf("matchOver/cards/banner/title"));
     }
 
-    /// An explosion, for example, calls back after its battle has gone.
+    /// <summary>An explosion, for example, calls back after its battle has gone.</summary>
     [Fact]
     public void A_state_ends_with_the_battle_that_the_player_leaves()
     {

@@ -3,7 +3,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The emotes that the two sides send each other.
+/// <summary>The emotes that the two sides send each other.</summary>
 public sealed class EmoteTests : IDisposable
 {
     private const int Picture = 902;
@@ -49,7 +49,7 @@ public sealed class EmoteTests : IDisposable
         Assert.True(Find("foot/emotes/other").ActiveSelf);
     }
 
-    /// The open emote menu covers the board.
+    /// <summary>The open emote menu covers the board.</summary>
     [Fact]
     public void Presses_on_the_emote_menu_do_not_reach_the_board()
     {

@@ -4,8 +4,8 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Battle;
 
-/// Every skill and perk in the tables, including new ones: a turn with it must go the same way on both devices, end once,
-/// and leave nothing behind.
+/// <summary>Every skill and perk in the tables, including new ones: a turn with it must go the same way on both devices, end once,
+/// and leave nothing behind.</summary>
 public sealed class EveryPowerTests
 {
     public static TheoryData<string, int> Powers()
@@ -33,8 +33,8 @@ public sealed class EveryPowerTests
         }
     }
 
-    /// Pieces that don't exist in every colour, a board where nothing falls, and one where the skill finds nothing to do: the other
-    /// side's next move is already there when it gives up.
+    /// <summary>Pieces that don't exist in every colour, a board where nothing falls, and one where the skill finds nothing to do: the
+    /// other side's next move is already there when it gives up.</summary>
     [Theory]
     [InlineData(112, "mode=43342", 3001)]
     [InlineData(101, "mode=405 level=1", 5001)]

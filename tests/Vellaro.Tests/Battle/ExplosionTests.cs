@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The effects of an exploding piece, and what its side gets for it.
+/// <summary>The effects of an exploding piece, and what its side gets for it.</summary>
 public sealed class ExplosionTests : IDisposable
 {
     private readonly BattleScreen _screen = new();
@@ -40,8 +40,8 @@ public sealed class ExplosionTests : IDisposable
         Assert.DoesNotContain("Explode", rest);
     }
 
-    /// Four pieces as the turn's first move: after a skill that gave a move, with a free ticket, and with extra moves below them.
-    /// The panel has three places for moves.
+    /// <summary>Four pieces as the turn's first move: after a skill that gave a move, with a free ticket, and with extra moves below them.
+    /// The panel has three places for moves.</summary>
     [Theory]
     [InlineData("skill", true, 3, 1, "")]
     [InlineData("skill", false, 3, 1, "")]
@@ -70,7 +70,7 @@ public sealed class ExplosionTests : IDisposable
         Assert.Equal((true, more), (panel.Find("steps/three/move")!.ActiveInHierarchy, label.ActiveInHierarchy ? label.GetComponent<Label>()!.Text : ""));
     }
 
-    /// Three points, doubled, times three. The score is updated at once; the screen is notified of each flight.
+    /// <summary>Three points, doubled, times three. The score is updated at once; the screen is notified of each flight.</summary>
     [Fact]
     public void Points_and_energy_go_to_the_side_whose_turn_it_is()
     {

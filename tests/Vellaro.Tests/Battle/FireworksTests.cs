@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The skill that shoots at cells away from the border, used by the computer.
+/// <summary>The skill that shoots at cells away from the border, used by the computer.</summary>
 public sealed class FireworksTests : IDisposable
 {
     private const int Shots = 8;
@@ -21,7 +21,7 @@ public sealed class FireworksTests : IDisposable
 
     public void Dispose() => _screen.Dispose();
 
-    /// Treasures are never shot at. Fewer targets mean fewer shots, and without any no random number is drawn.
+    /// <summary>Treasures are never shot at. Fewer targets mean fewer shots, and without any no random number is drawn.</summary>
     [Theory]
     [InlineData(25)]
     [InlineData(6)]
@@ -53,7 +53,7 @@ public sealed class FireworksTests : IDisposable
         Assert.Equal(1, BattleInfo.OpInfo!.RoundSkillCount);
     }
 
-    /// The end of a battle removes the bullseye; a shot already fired still hits, and no other follows.
+    /// <summary>The end of a battle removes the bullseye; a shot already fired still hits, and no other follows.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

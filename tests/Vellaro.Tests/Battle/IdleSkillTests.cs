@@ -5,14 +5,14 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The other side's skill pushes rows, and finds none that is worth it.
+/// <summary>The other side's skill pushes rows, and finds none that is worth it.</summary>
 public sealed class IdleSkillTests : IDisposable
 {
     private readonly BattleScreen _screen = new(cast: "leader=rival net=1 rivalCard=122");
 
     public void Dispose() => _screen.Dispose();
 
-    /// Its player has seen that, and has made a move. Over a slow connection, both arrive at once.
+    /// <summary>Its player has seen that, and has made a move. Over a slow connection, both arrive at once.</summary>
     [Fact]
     public void The_move_after_it_counts()
     {

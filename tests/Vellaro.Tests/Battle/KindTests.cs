@@ -8,7 +8,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// Kinds of battle with their own screens.
+/// <summary>Kinds of battle with their own screens.</summary>
 public sealed class KindTests
 {
     [Theory]
@@ -24,7 +24,7 @@ public sealed class KindTests
         Assert.Equal((words, words), (TextOf("waitTip/text"), TextOf("band/countdown/red/text")));
     }
 
-    /// Each side gets two extra perks and a charged skill when its first turn begins.
+    /// <summary>Each side gets two extra perks and a charged skill when its first turn begins.</summary>
     [Fact]
     public void Rumble_gives_both_sides_extra_perks_and_full_energy()
     {
@@ -38,7 +38,8 @@ public sealed class KindTests
         Assert.Equal(BattleInfo.OpInfo!.MaxEnergy, BattleInfo.OpInfo.Energy);
     }
 
-    /// Suri's skill needs less energy, Clementine has more time, and Quill leaves less to his rival, but not to a partner.
+    /// <summary>Suri's skill needs less energy, Clementine has more time, and Quill leaves less to his rival, but not to a
+    /// partner.</summary>
     [Theory]
     [InlineData(110, "NormalMode", 5, 0, 0)]
     [InlineData(106, "BoxingMode", 6, 3, 0)]
@@ -80,7 +81,7 @@ public sealed class KindTests
         Assert.Equal(goesOn, LuaEnvManager.GetInstance()!.Env!.DoString("return require('Game/Battle/Kinds').next ~= nil")[0]);
     }
 
-    /// With a rival, each turn brings them back. Alone there is only one.
+    /// <summary>With a rival, each turn brings them back. Alone there is only one.</summary>
     [Theory]
     [InlineData("element=507")]
     [InlineData("mode=425")]

@@ -6,7 +6,7 @@ using MatchType = Vellaro.Match3.MatchType;
 
 namespace Vellaro.Tests.Battle;
 
-/// Skills that leave something on the board until the turn ends.
+/// <summary>Skills that leave something on the board until the turn ends.</summary>
 public sealed class LastingSkillTests : IDisposable
 {
     private BattleScreen? _screen;
@@ -54,7 +54,7 @@ public sealed class LastingSkillTests : IDisposable
         Assert.DoesNotContain(Pieces, p => p.ItemType == ItemType.Skull);
     }
 
-    /// The skill is notified of the swap first, and must hand it back.
+    /// <summary>The skill is notified of the swap first, and must hand it back.</summary>
     [Theory]
     [InlineData(114)]
     [InlineData(127)]

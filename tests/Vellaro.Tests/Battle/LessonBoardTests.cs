@@ -5,11 +5,11 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The boards on which the guide explains the game.
+/// <summary>The boards on which the guide explains the game.</summary>
 public sealed class LessonBoardTests
 {
-    /// With one more random draw before the pieces fall, or a different piece, the guide's moves are no longer there.
-    /// Each move is listed with the moves left and the score after it.
+    /// <summary>With one more random draw before the pieces fall, or a different piece, the guide's moves are no longer there.
+    /// Each move is listed with the moves left and the score after it.</summary>
     [Theory]
     [InlineData("TutorialD_1", 2, "three:1:3 four:1:7")]
     [InlineData("Tutorial_2", 2, "corner:2:5 special:1:14")]

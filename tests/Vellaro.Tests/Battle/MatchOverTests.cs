@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The two cards that face each other at the end.
+/// <summary>The two cards that face each other at the end.</summary>
 public sealed class MatchOverTests : IDisposable
 {
     private const int Own = 110;

@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// How the screen shows the rules of a battle.
+/// <summary>How the screen shows the rules of a battle.</summary>
 public sealed class ModeSignTests : IDisposable
 {
     private BattleScreen? _screen;
@@ -60,7 +60,7 @@ public sealed class ModeSignTests : IDisposable
         Assert.False(Find("mode/bubble").ActiveSelf);
     }
 
-    /// A swipe moves the piece and explains nothing.
+    /// <summary>A swipe moves the piece and explains nothing.</summary>
     [Theory]
     [InlineData(11, 1, 3, "The first hit")]
     [InlineData(13, 1, 1, "The first hit")]
@@ -81,7 +81,7 @@ public sealed class ModeSignTests : IDisposable
         Assert.False(Find("mode/bubble").ActiveSelf);
     }
 
-    /// Three lean 7 degrees apart; more of them share 30 degrees, up to a maximum number.
+    /// <summary>Three lean 7 degrees apart; more of them share 30 degrees, up to a maximum number.</summary>
     [Theory]
     [InlineData(1, new float[] { 0 })]
     [InlineData(3, new float[] { 7, 0, -7 })]

@@ -6,7 +6,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// Presses, taps and swaps anything at any moment. Set MONKEYS to run more of them.
+/// <summary>Presses, taps and swaps anything at any moment. Set MONKEYS to run more of them.</summary>
 public sealed class MonkeyTests : IDisposable
 {
     private const int LongestStandstill = 50;

@@ -4,7 +4,8 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// Scripts that replace the whole course of a perk or skill, down to `Init`, and use only what they need of the native view.
+/// <summary>Scripts that replace the whole course of a perk or skill, down to `Init`, and use only what they need of the native
+/// view.</summary>
 public sealed class OwnCourseTests : IDisposable
 {
     private const string Input = "CheckInputState";
@@ -13,7 +14,7 @@ public sealed class OwnCourseTests : IDisposable
 
     public void Dispose() => _screen?.Dispose();
 
-    /// A perk that does nothing but begin and end. Each signal must come once, or the battle goes on too early.
+    /// <summary>A perk that does nothing but begin and end. Each signal must come once, or the battle goes on too early.</summary>
     [Fact]
     public void A_perks_script_runs_the_use_from_the_press_to_the_end()
     {
@@ -60,7 +61,7 @@ public sealed class OwnCourseTests : IDisposable
         Assert.False(perks.IsPerksAvailable(perk, 1));
     }
 
-    /// What the script leaves out, such as `QuitCard`, the view does by itself.
+    /// <summary>What the script leaves out, such as `QuitCard`, the view does by itself.</summary>
     [Fact]
     public void Giving_up_while_a_scripts_skill_acts_ends_in_the_result()
     {

@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// Video clips take the place of the figures.
+/// <summary>Video clips take the place of the figures.</summary>
 public sealed class RingTests
 {
     private const int Sway = 0, HitBlue = 1, SwingRed = 4, WinBlue = 5;

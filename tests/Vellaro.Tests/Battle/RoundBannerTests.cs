@@ -25,7 +25,7 @@ public sealed class RoundBannerTests : IDisposable
         _screen.Dispose();
     }
 
-    /// Out of three rounds. The battle continues when the banner has had its time.
+    /// <summary>Out of three rounds. The battle continues when the banner has had its time.</summary>
     [Theory]
     [InlineData(true, 1, 1, "VS_Round1@0.1 VS_yt@1", 2.2, "round/word")]
     [InlineData(true, 2, 1, "VS_yt@0.1", 1, "round/word")]
@@ -56,7 +56,7 @@ public sealed class RoundBannerTests : IDisposable
         Assert.True(done);
     }
 
-    /// The notice used to cover the board for the whole turn, and its timer then treated the other player as gone.
+    /// <summary>The notice used to cover the board for the whole turn, and its timer then treated the other player as gone.</summary>
     [Theory]
     [InlineData(0.5, false)]
     [InlineData(2, true)]
@@ -74,7 +74,7 @@ public sealed class RoundBannerTests : IDisposable
         Assert.False(Find("banner/waiting").ActiveInHierarchy);
     }
 
-    /// In lessons each side is handed its moves: tokens fly into the counters, which fill up when the last one lands.
+    /// <summary>In lessons each side is handed its moves: tokens fly into the counters, which fill up when the last one lands.</summary>
     [Fact]
     public void In_lessons_the_moves_are_handed_out_one_by_one()
     {
@@ -103,7 +103,7 @@ public sealed class RoundBannerTests : IDisposable
         }
     }
 
-    /// A player who never answers has left; one who answers in time has not.
+    /// <summary>A player who never answers has left; one who answers in time has not.</summary>
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]

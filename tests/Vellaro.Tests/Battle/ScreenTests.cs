@@ -7,7 +7,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// What the battle's signals change around the board.
+/// <summary>What the battle's signals change around the board.</summary>
 public sealed class ScreenTests : IDisposable
 {
     private readonly BattleScreen _screen = new();
@@ -51,7 +51,7 @@ public sealed class ScreenTests : IDisposable
         Assert.False(Find("user/blue/steps/three").ActiveSelf);
     }
 
-    /// Points arrive at any moment: before, while and after the bubble empties. None is lost or counted twice.
+    /// <summary>Points arrive at any moment: before, while and after the bubble empties. None is lost or counted twice.</summary>
     [Fact]
     public void Every_point_is_added_to_the_total_once()
     {
@@ -135,7 +135,7 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(("hand-red", 1f), (hand.Sprite!.Name, hand.Color.A));
     }
 
-    /// If the turn ran out while the question was open, the board stays locked.
+    /// <summary>If the turn ran out while the question was open, the board stays locked.</summary>
     [Fact]
     public void Closing_the_dialog_after_the_turn_ran_out_keeps_the_board_locked()
     {
@@ -212,7 +212,7 @@ public sealed class ScreenTests : IDisposable
         Assert.False(Find("result").ActiveInHierarchy);
     }
 
-    /// Bright in the colour of the side to move; afterwards in that of the round's winner, not the overall leader.
+    /// <summary>Bright in the colour of the side to move; afterwards in that of the round's winner, not the overall leader.</summary>
     [Fact]
     public void The_round_markers_tell_whose_turn_it_is_and_who_won_the_round()
     {
@@ -232,7 +232,7 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal("blue red redNow", Markers());
     }
 
-    /// After an early win, the player sees the reason before anything else of the ending.
+    /// <summary>After an early win, the player sees the reason before anything else of the ending.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -258,7 +258,7 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(0f, Find("banner/turn").GetComponent<CanvasGroup>()!.Alpha);
     }
 
-    /// The middle of the screen moves down as a whole, or not at all; the figures grow with the height.
+    /// <summary>The middle of the screen moves down as a whole, or not at all; the figures grow with the height.</summary>
     [Theory]
     [InlineData(960, 0, 0.8)]
     [InlineData(1110, 0, 0.86)]

@@ -5,7 +5,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Battle;
 
-/// Screens whose operations are implemented by a script, which answers with the name of its own function.
+/// <summary>Screens whose operations are implemented by a script, which answers with the name of its own function.</summary>
 public sealed class ScriptedScreenTests : IDisposable
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly;

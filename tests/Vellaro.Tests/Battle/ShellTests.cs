@@ -5,7 +5,7 @@ namespace Vellaro.Tests.Battle;
 
 public class ShellTests
 {
-    /// There are two places for perks won in battle. A third shell takes nothing away.
+    /// <summary>There are two places for perks won in battle. A third shell takes nothing away.</summary>
     [Fact]
     public void Each_shell_adds_a_perk()
     {

@@ -6,7 +6,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The skill that cuts through a row and a column, starting from its button.
+/// <summary>The skill that cuts through a row and a column, starting from its button.</summary>
 public sealed class SkillTests : IDisposable
 {
     private const string Input = "CheckInputState";
@@ -57,7 +57,8 @@ public sealed class SkillTests : IDisposable
         Assert.True(Skill.IsCancelAvailable);
     }
 
-    /// On the watching device the skill waits for the other side's cell. However the wait ends, the board gets clicks again.
+    /// <summary>On the watching device the skill waits for the other side's cell. However the wait ends, the board gets clicks
+    /// again.</summary>
     [Theory]
     [InlineData("click")]
     [InlineData("take back")]
@@ -84,7 +85,7 @@ public sealed class SkillTests : IDisposable
         Assert.Equal((false, (object)level), (level.IsCardUpdateAvailable, Net.OnCellClick!.Target));
     }
 
-    /// One second after the skill begins to wait. With nothing to pick it is cancelled, and no random number is drawn.
+    /// <summary>One second after the skill begins to wait. With nothing to pick it is cancelled, and no random number is drawn.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -108,7 +109,7 @@ public sealed class SkillTests : IDisposable
             Assert.Equal(BattleInfo.OpInfo.MaxEnergy, BattleInfo.OpInfo.Energy);
     }
 
-    /// The end of a battle restores both sides' energy; a skill that finishes later changes nothing.
+    /// <summary>The end of a battle restores both sides' energy; a skill that finishes later changes nothing.</summary>
     [Fact]
     public void A_skill_that_finishes_after_the_battle_changes_nothing()
     {

@@ -5,7 +5,7 @@ using static Vellaro.Tests.Battle.BattleScreen;
 
 namespace Vellaro.Tests.Battle;
 
-/// The other side uses a skill that opens with a show, and changes its mind.
+/// <summary>The other side uses a skill that opens with a show, and changes its mind.</summary>
 public sealed class TakenBackSkillTests : IDisposable
 {
     private readonly BattleScreen _screen = new(cast: "leader=rival net=1 rivalCard=113");

@@ -5,7 +5,8 @@ namespace Vellaro.Tests.Battle;
 
 public class WaitingBlastTests
 {
-    /// These take up to a second before they go off. Besides the marks on pieces that are about to go, something shows why.
+    /// <summary>These take up to a second before they go off. Besides the marks on pieces that are about to go, something shows
+    /// why.</summary>
     [Theory]
     [InlineData("level=19", "Sonic")]
     [InlineData("level=20", "Dust")]

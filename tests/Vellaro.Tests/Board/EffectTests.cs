@@ -7,7 +7,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.Board;
 
-/// The board's effects, with their real templates: callers continue at the right moment, and nothing stays behind.
+/// <summary>The board's effects, with their real templates: callers continue at the right moment, and nothing stays behind.</summary>
 public sealed class EffectTests : IDisposable
 {
     private readonly HeadlessBattle _battle;
@@ -30,7 +30,7 @@ public sealed class EffectTests : IDisposable
         BattleResourceLoader.Instance.ResetSingleton();
     }
 
-    /// Each piece that a mushroom reaches is claimed once. The chain waits until the last flyer has landed.
+    /// <summary>Each piece that a mushroom reaches is claimed once. The chain waits until the last flyer has landed.</summary>
     [Fact]
     public void Each_flyer_claims_its_target_once()
     {
@@ -46,7 +46,7 @@ public sealed class EffectTests : IDisposable
         AssertNothingLeft();
     }
 
-    /// A piece that has gone in the meantime is no longer lit.
+    /// <summary>A piece that has gone in the meantime is no longer lit.</summary>
     [Fact]
     public void A_diamonds_flyer_ignores_a_piece_that_has_gone_in_the_meantime()
     {
@@ -100,7 +100,7 @@ public sealed class EffectTests : IDisposable
         Assert.Null(_effects.CreateModeLine_424_LaserMatches([Cell(0, 0)]));
     }
 
-    /// A rate below 0 means at once.
+    /// <summary>A rate below 0 means at once.</summary>
     [Theory]
     [InlineData(-1f)]
     [InlineData(0.5f)]
@@ -114,7 +114,7 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(0f, shaken.Transform.LocalPosition.Length(), 0.001f);
     }
 
-    /// Above the middle of the cells, but inside the board.
+    /// <summary>Above the middle of the cells, but inside the board.</summary>
     [Theory]
     [InlineData(0, 2)]
     [InlineData(3, 3)]
@@ -142,7 +142,7 @@ public sealed class EffectTests : IDisposable
         AssertNothingLeft();
     }
 
-    /// However many there are, each leaves its cell, scores, and raises its side's multiplier by one.
+    /// <summary>However many there are, each leaves its cell, scores, and raises its side's multiplier by one.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(12)]

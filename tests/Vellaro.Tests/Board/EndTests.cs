@@ -7,7 +7,7 @@ using MatchType = Vellaro.Match3.MatchType;
 
 namespace Vellaro.Tests.Board;
 
-/// Time runs out, scores are settled, somebody wins.
+/// <summary>Time runs out, scores are settled, somebody wins.</summary>
 public sealed class EndTests : IDisposable
 {
     private const string Input = "CheckInputState";
@@ -18,7 +18,7 @@ public sealed class EndTests : IDisposable
 
     public void Dispose() => _battle.Dispose();
 
-    /// The hall answers the report with a result, which ends the battle. A later result changes nothing.
+    /// <summary>The hall answers the report with a result, which ends the battle. A later result changes nothing.</summary>
     [Theory]
     [InlineData(BattleType.NormalMode, true, "9 4 true false 2 1 0 3")]
     [InlineData(BattleType.NormalMode, false, "9 4 false true 2 1 0 0")]
@@ -65,7 +65,7 @@ public sealed class EndTests : IDisposable
         }
     }
 
-    /// A timeout is counted if the side still had moves; the turn then passes on.
+    /// <summary>A timeout is counted if the side still had moves; the turn then passes on.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(0, 0)]
@@ -79,7 +79,7 @@ public sealed class EndTests : IDisposable
         Assert.True(GameLoop.StepUntil(() => !NetService.Instance.IsSelfTurn(), 5));
     }
 
-    /// A round is over when its effects have delivered the points of all its pieces.
+    /// <summary>A round is over when its effects have delivered the points of all its pieces.</summary>
     [Fact]
     public void A_round_is_over_once_the_points_of_all_its_pieces_have_arrived()
     {

@@ -4,7 +4,7 @@ using Vellaro.Tests.Rules;
 
 namespace Vellaro.Tests.Board;
 
-/// What a move is expected to score, and what it does.
+/// <summary>What a move is expected to score, and what it does.</summary>
 public sealed class ForecastTests : IDisposable
 {
     private readonly HeadlessBattle _battle;
@@ -18,7 +18,7 @@ public sealed class ForecastTests : IDisposable
 
     public void Dispose() => _battle.Dispose();
 
-    /// The piece in the middle is moved up. There are other special pieces in the way of most of them.
+    /// <summary>The piece in the middle is moved up. There are other special pieces in the way of most of them.</summary>
     [Theory]
     [InlineData(ItemType.Bomb, ItemType.Bomb)]
     [InlineData(ItemType.Bomb, ItemType.HRocket)]

@@ -9,7 +9,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Board;
 
-/// The perks that every player has, with their real templates and scripts.
+/// <summary>The perks that every player has, with their real templates and scripts.</summary>
 public sealed class FreePerkTests : IDisposable
 {
     private const string Input = "CheckInputState";
@@ -29,7 +29,7 @@ public sealed class FreePerkTests : IDisposable
         LuaEnvManager.GetInstance()!.Shuntdown();
     }
 
-    /// `leads` decides who moves first.
+    /// <summary>`leads` decides who moves first.</summary>
     private void Start(bool leads, PlayType playType = PlayType.NetPlayer, string level = "Level_1", int second = Shuffle)
     {
         TestContent.Open();
@@ -83,7 +83,7 @@ public sealed class FreePerkTests : IDisposable
         Assert.True(_perks.IsPerksAvailable(hammer, 1));
     }
 
-    /// It waits for another choice, also if the tap comes from the other side.
+    /// <summary>It waits for another choice, also if the tap comes from the other side.</summary>
     [Theory]
     [InlineData(ItemType.Treasure)]
     [InlineData(ItemType.Conch)]
@@ -126,7 +126,7 @@ public sealed class FreePerkTests : IDisposable
         Assert.True(_battle.RunTo("IsDroppingState") && _battle.RunTo(Input));
     }
 
-    /// The computer hits the best special piece, and keeps the hammer when there is none.
+    /// <summary>The computer hits the best special piece, and keeps the hammer when there is none.</summary>
     [Fact]
     public void The_computer_uses_the_hammer_only_on_special_pieces()
     {

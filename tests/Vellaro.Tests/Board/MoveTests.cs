@@ -3,7 +3,7 @@ using Vellaro.Match3.Utilities;
 
 namespace Vellaro.Tests.Board;
 
-/// From the finger on the glass to the move on the board.
+/// <summary>From the finger on the glass to the move on the board.</summary>
 public sealed class MoveTests : IDisposable
 {
     private const int X = 3;
@@ -30,7 +30,7 @@ public sealed class MoveTests : IDisposable
         Pointer.Feed(Vector2.Zero, false);
     }
 
-    /// Into the next cell, or just far enough towards it.
+    /// <summary>Into the next cell, or just far enough towards it.</summary>
     [Theory]
     [InlineData(0, 1, 0, -1)]
     [InlineData(0, -1, 0, 1)]
@@ -52,7 +52,7 @@ public sealed class MoveTests : IDisposable
         }
     }
 
-    /// A move that this board refuses must not run on the other one.
+    /// <summary>A move that this board refuses must not run on the other one.</summary>
     [Fact]
     public void A_move_that_cannot_run_is_not_sent()
     {
@@ -90,7 +90,7 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(["Cell_(1,0)", "double Cell_(2,0)", "Cell_(4,0)"], log);
     }
 
-    /// A lesson allows one swipe, from either end.
+    /// <summary>A lesson allows one swipe, from either end.</summary>
     [Theory]
     [InlineData(2, 1, Direction.Up, true)]
     [InlineData(2, 2, Direction.Down, true)]
@@ -106,7 +106,7 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(expected ? 1 : 0, count);
     }
 
-    /// A brush needs a coloured piece to move into and a place behind it; nothing is moved into a brush.
+    /// <summary>A brush needs a coloured piece to move into and a place behind it; nothing is moved into a brush.</summary>
     [Theory]
     [InlineData(3, 2, 3, 1, false)]
     [InlineData(3, 1, 3, 0, true)]

@@ -6,7 +6,7 @@ using Vellaro.Match3.Views;
 
 namespace Vellaro.Tests.Board;
 
-/// Perks with random choices get their numbers at the start. One draw more or less, and the two devices diverge.
+/// <summary>Perks with random choices get their numbers at the start. One draw more or less, and the two devices diverge.</summary>
 public sealed class PerkDrawTests : IDisposable
 {
     private const int Star = 208;
@@ -44,7 +44,7 @@ public sealed class PerkDrawTests : IDisposable
         _battle.Dispose();
     }
 
-    /// Depending on the perks: the numbers of all wands, then those of all stars, then how many cells each star hits.
+    /// <summary>Depending on the perks: the numbers of all wands, then those of all stars, then how many cells each star hits.</summary>
     [Theory]
     [InlineData(Star, Wand, Wand, 0, 0, 20, 70, 10)]
     [InlineData(0, 0, Star, 0, 0, 0, 70, 10)]
@@ -71,7 +71,7 @@ public sealed class PerkDrawTests : IDisposable
         }
     }
 
-    /// A perk won in battle draws its own numbers; with a card that hands out many, a star gets a single count.
+    /// <summary>A perk won in battle draws its own numbers; with a card that hands out many, a star gets a single count.</summary>
     [Theory]
     [InlineData(Star, 0, 70, 10)]
     [InlineData(Star, 151, 70, 1)]

@@ -23,7 +23,7 @@ public class RefillTests
         Assert.All(column, c => Assert.Equal((c, c.Position), (c.MatchItem!.Cell, c.MatchItem.Position)));
     }
 
-    /// A locked cell keeps its piece, and the pieces above fall past it.
+    /// <summary>A locked cell keeps its piece, and the pieces above fall past it.</summary>
     [Fact]
     public void Pieces_fall_past_a_locked_cell()
     {
@@ -38,7 +38,7 @@ public class RefillTests
         Assert.Equal((held, above), (column[4].MatchItem, column[5].MatchItem));
     }
 
-    /// Its cell was counted when the match that made it exploded, so a new piece is already waiting for it.
+    /// <summary>Its cell was counted when the match that made it exploded, so a new piece is already waiting for it.</summary>
     [Fact]
     public void A_special_piece_marked_for_removal_makes_room_for_the_waiting_piece()
     {
@@ -54,7 +54,7 @@ public class RefillTests
         Assert.Empty(column[0].PrecreateItems!);
     }
 
-    /// The second piece of a refill waits two places from its entry.
+    /// <summary>The second piece of a refill waits two places from its entry.</summary>
     [Theory]
     [InlineData(Direction.Down, 0, 4)]
     [InlineData(Direction.Up, 0, -4)]
@@ -71,7 +71,7 @@ public class RefillTests
 
     public static TheoryData<string> Levels => new(HeadlessBattle.Levels.Value.Select(l => l.Name));
 
-    /// Against the computer, new pieces never match by luck; any matches were there before or fell together.
+    /// <summary>Against the computer, new pieces never match by luck; any matches were there before or fell together.</summary>
     [Theory]
     [MemberData(nameof(Levels))]
     public void Against_the_computer_new_pieces_match_nothing(string level)

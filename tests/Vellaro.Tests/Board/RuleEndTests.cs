@@ -7,14 +7,14 @@ using Vellaro.Tests.Rules;
 
 namespace Vellaro.Tests.Board;
 
-/// What a battle's rule gives ends when it should: with its match, its move or its perk.
+/// <summary>What a battle's rule gives ends when it should: with its match, its move or its perk.</summary>
 public class RuleEndTests
 {
     private const string Input = "CheckInputState";
 
     public RuleEndTests() => TestContent.Open();
 
-    /// A piece saved by its vine stays on the board, and its next match starts from scratch.
+    /// <summary>A piece saved by its vine stays on the board, and its next match starts from scratch.</summary>
     [Fact]
     public void A_piece_saved_by_its_cover_loses_its_multiplier()
     {
@@ -30,7 +30,7 @@ public class RuleEndTests
         Assert.Equal((5, 1, (CoverView?)null), (paid, saved.Multiple, saved.Cover));
     }
 
-    /// Matches that form after a perk or a merge have nothing to do with the previous move.
+    /// <summary>Matches that form after a perk or a merge have nothing to do with the previous move.</summary>
     [Fact]
     public void The_score_ladder_restarts_with_each_move()
     {
@@ -67,7 +67,7 @@ public class RuleEndTests
         Assert.True(((UnusualBullseye)battle.Level.UnusualElement!).GetCenter() is { Exists: true, MatchItem: not null });
     }
 
-    /// The rocket in the match clears the whole row, but that is not a match.
+    /// <summary>The rocket in the match clears the whole row, but that is not a match.</summary>
     [Fact]
     public void Only_columns_with_a_match_count_as_busy()
     {
@@ -91,7 +91,7 @@ public class RuleEndTests
         Assert.Equal((true, false), (used, ConfigStateManager.Instance.IsPerksUsing()));
     }
 
-    /// It must not keep the board locked when it has to fall.
+    /// <summary>It must not keep the board locked when it has to fall.</summary>
     [Fact]
     public void A_shell_that_was_hit_does_not_lock_its_cell()
     {
@@ -106,7 +106,7 @@ public class RuleEndTests
         Assert.Equal((ItemState.Normal, 0, (ItemView?)shell), (shell.ItemState, cell.LockCount, cell.MatchItem));
     }
 
-    /// Hidden until they come out of the hole above their entry.
+    /// <summary>Hidden until they come out of the hole above their entry.</summary>
     [Theory]
     [InlineData("Level_3", true)]
     [InlineData("Level_1", false)]

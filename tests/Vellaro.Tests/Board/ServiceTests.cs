@@ -4,7 +4,7 @@ using Vellaro.Tests.Data;
 
 namespace Vellaro.Tests.Board;
 
-/// How a battle starts, and what the other side does in it.
+/// <summary>How a battle starts, and what the other side does in it.</summary>
 public sealed class ServiceTests : IDisposable
 {
     private readonly NetService _net = NetService.Instance;
@@ -32,7 +32,7 @@ public sealed class ServiceTests : IDisposable
         HttpService.Instance.Uid = "";
     }
 
-    /// Operations that change the board wait until it is ready; the others take effect at once.
+    /// <summary>Operations that change the board wait until it is ready; the others take effect at once.</summary>
     [Theory]
     [InlineData(2, "move 1234", true)]
     [InlineData(3, "click 12", true)]
@@ -52,7 +52,7 @@ public sealed class ServiceTests : IDisposable
         Assert.False(_net.HandleNextOperationData());
     }
 
-    /// Otherwise it would be used on this device only.
+    /// <summary>Otherwise it would be used on this device only.</summary>
     [Theory]
     [InlineData(4, 5)]
     [InlineData(6, 7)]
@@ -73,7 +73,7 @@ public sealed class ServiceTests : IDisposable
         Assert.Empty(_log);
     }
 
-    /// A truncated file must not lock the player out.
+    /// <summary>A truncated file must not lock the player out.</summary>
     [Fact]
     public void Unreadable_settings_are_reset()
     {

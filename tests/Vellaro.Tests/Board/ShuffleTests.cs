@@ -11,7 +11,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
 
     private ItemPresenter Pieces => board.Battle.Level.ItemPresenter;
 
-    /// Besides a playable board, a room can ask for a possible large match, or for none. Some layouts allow neither.
+    /// <summary>Besides a playable board, a room can ask for a possible large match, or for none. Some layouts allow neither.</summary>
     [Theory]
     [InlineData(0, 100, 200)]
     [InlineData(1, 285, 300)]
@@ -53,7 +53,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
         Assert.Equal(seed, RandomTool.GetSeed());
     }
 
-    /// Two of the checks for a possible move look beside the line. Both devices rely on what these let through.
+    /// <summary>Two of the checks for a possible move look beside the line. Both devices rely on what these let through.</summary>
     [Theory]
     [InlineData("4/5/4/.4", true)]
     [InlineData("4/5/4/4", false)]
@@ -71,7 +71,7 @@ public class ShuffleTests(BoardFixture board) : IClassFixture<BoardFixture>
         Assert.Equal(expected, Pieces.HasPreMatched(colours, 4, 4, new ShuffleColor(colours, 4, 4)));
     }
 
-    /// The pieces themselves change places, and the board is playable.
+    /// <summary>The pieces themselves change places, and the board is playable.</summary>
     [Fact]
     public void The_boards_pieces_move_to_their_new_places()
     {

@@ -2,7 +2,7 @@ using Vellaro.Match3;
 
 namespace Vellaro.Tests.Board;
 
-/// A chain reaction runs in waves, each with time for its effects.
+/// <summary>A chain reaction runs in waves, each with time for its effects.</summary>
 public sealed class WaveTests : IDisposable
 {
     private readonly HeadlessBattle _battle = new(7, true, level: "Level_1");
@@ -11,7 +11,7 @@ public sealed class WaveTests : IDisposable
 
     public void Dispose() => _battle.Dispose();
 
-    /// If a wave has several kinds of piece, the first in a fixed order sets the pause, not the slowest.
+    /// <summary>If a wave has several kinds of piece, the first in a fixed order sets the pause, not the slowest.</summary>
     [Theory]
     [InlineData(0, ItemType.NormalColor)]
     [InlineData(0.2, ItemType.Bomb)]
@@ -38,7 +38,7 @@ public sealed class WaveTests : IDisposable
         Assert.True(_battle.Level.CellPresenter.IsCheckingSpecial);
     }
 
-    /// A bomb reaches a rocket, whose row follows a wave later. Pieces that are immune to blasts stay.
+    /// <summary>A bomb reaches a rocket, whose row follows a wave later. Pieces that are immune to blasts stay.</summary>
     [Fact]
     public void Special_pieces_set_off_other_special_pieces()
     {
@@ -64,7 +64,7 @@ public sealed class WaveTests : IDisposable
         }
     }
 
-    /// It appears where the player moved, unless the piece there cannot give way.
+    /// <summary>It appears where the player moved, unless the piece there cannot give way.</summary>
     [Fact]
     public void The_special_piece_of_a_match_appears_where_the_player_moved()
     {

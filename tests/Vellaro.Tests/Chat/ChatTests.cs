@@ -11,7 +11,7 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests.Chat;
 
-/// The chat as its scripts build it, with a server that returns every message to its sender.
+/// <summary>The chat as its scripts build it, with a server that returns every message to its sender.</summary>
 public sealed class ChatTests : IDisposable
 {
     private readonly List<string> _sent = [];
@@ -73,7 +73,7 @@ public sealed class ChatTests : IDisposable
         Assert.False(ChatService.Instance.IsConnected);
     }
 
-    /// A battle ends all tweens, and the chat goes on.
+    /// <summary>A battle ends all tweens, and the chat goes on.</summary>
     [Fact]
     public void A_lost_connection_returns_after_a_battle_too()
     {
@@ -86,7 +86,7 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(2, _server.Connections);
     }
 
-    /// A server that is lost can't say that the search is over.
+    /// <summary>A server that is lost can't say that the search is over.</summary>
     [Fact]
     public void A_question_to_join_a_search_closes_with_the_connection()
     {
@@ -101,7 +101,7 @@ public sealed class ChatTests : IDisposable
         SocketServer.Until(() => Scenes.FindObject<UICommonTipView>() == null);
     }
 
-    /// Otherwise a friend's late yes would interrupt whatever the player is doing by then.
+    /// <summary>Otherwise a friend's late yes would interrupt whatever the player is doing by then.</summary>
     [Theory]
     [InlineData("u1", 1)]
     [InlineData("u3", 0)]

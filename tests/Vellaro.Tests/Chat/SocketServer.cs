@@ -6,10 +6,10 @@ using System.Text;
 
 namespace Vellaro.Tests.Chat;
 
-/// Echoes every message, or sends what `answer` makes of it; null sends nothing.
+/// <summary>Echoes every message, or sends what `answer` makes of it; null sends nothing.</summary>
 internal sealed class SocketServer : IDisposable
 {
-    /// The system chooses the port. Looking for a free one first would leave it to any other program for a moment.
+    /// <summary>The system chooses the port. Looking for a free one first would leave it to any other program for a moment.</summary>
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly CancellationTokenSource _end = new();
     private readonly Func<string, string?>? _answer;
@@ -60,7 +60,7 @@ internal sealed class SocketServer : IDisposable
         }
     }
 
-    /// Turns a request into a web socket, as every server does.
+    /// <summary>Turns a request into a web socket, as every server does.</summary>
     private static async Task<WebSocket> Greet(NetworkStream stream)
     {
         const string header = "Sec-WebSocket-Key: ", sign = "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
@@ -75,7 +75,7 @@ internal sealed class SocketServer : IDisposable
         return WebSocket.CreateFromStream(stream, new WebSocketCreationOptions { IsServer = true });
     }
 
-    /// Steps the game while waiting.
+    /// <summary>Steps the game while waiting.</summary>
     public static void Until(Func<bool> isDone)
     {
         for (var i = 0; i < 3000 && !isDone(); i++)

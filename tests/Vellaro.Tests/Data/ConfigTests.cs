@@ -4,7 +4,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Data;
 
-/// The designers' tables as they ship, read the way the lobby reads them.
+/// <summary>The designers' tables as they ship, read the way the lobby reads them.</summary>
 public sealed class ConfigTests : IDisposable
 {
     private readonly ConfigResourceLoader _tables = new();
@@ -80,7 +80,7 @@ public sealed class ConfigTests : IDisposable
         Assert.Equal(3, _tables.Inter_Cup!.Count);
     }
 
-    /// The scripts' own tables: what they give, sell and ask for.
+    /// <summary>The scripts' own tables: what they give, sell and ask for.</summary>
     [Fact]
     public void Tables_name_only_what_is_there()
     {

@@ -3,7 +3,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.Data;
 
-/// Lua environments that load the game's own scripts from the repository.
+/// <summary>Lua environments that load the game's own scripts from the repository.</summary>
 internal static class TestScripts
 {
     public static LuaEnv NewMachine()
@@ -13,7 +13,7 @@ internal static class TestScripts
         return env;
     }
 
-    /// The game's single Lua environment, as native code finds it.
+    /// <summary>The game's single Lua environment, as native code finds it.</summary>
     public static LuaEnvManager Start()
     {
         LuaEnvManager.DestroyInstance();

@@ -6,7 +6,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-/// The tools that only developer builds contain, set up by their own templates.
+/// <summary>The tools that only developer builds contain, set up by their own templates.</summary>
 public sealed class DebugToolsTests : IDisposable
 {
     private readonly TestFolder _folder = new();
@@ -97,7 +97,7 @@ public sealed class DebugToolsTests : IDisposable
         EngineObject.DestroyNow(ads.Object);
     }
 
-    /// The program for players is built from different files than this one.
+    /// <summary>The program for players is built from different files than this one.</summary>
     [Fact]
     public void Release_builds_leave_out_the_developers_tools()
     {

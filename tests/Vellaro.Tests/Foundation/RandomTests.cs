@@ -3,7 +3,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-/// Both devices of a battle must draw the same numbers, and the same amount of them.
+/// <summary>Both devices of a battle must draw the same numbers, and the same amount of them.</summary>
 public class RandomTests
 {
     [Theory]

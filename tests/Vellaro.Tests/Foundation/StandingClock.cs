@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Tests;
 
-/// A clock that only the test moves. Disposing it restores the program's own clock.
+/// <summary>A clock that only the test moves. Disposing it restores the program's own clock.</summary>
 internal sealed class StandingClock : TimeProvider, IDisposable
 {
     private DateTimeOffset _now;
@@ -22,7 +22,7 @@ internal sealed class StandingClock : TimeProvider, IDisposable
     public void Dispose() => Time.Use(System);
 }
 
-/// A player's folder for one test.
+/// <summary>A player's folder for one test.</summary>
 internal sealed class TestFolder : IDisposable
 {
     private readonly string _before = Folders.Data;

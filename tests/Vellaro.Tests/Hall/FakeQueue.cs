@@ -2,7 +2,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.Hall;
 
-/// A queue that sends nothing: tests see the requests and answer them.
+/// <summary>A queue that sends nothing: tests see the requests and answer them.</summary>
 public sealed class FakeQueue : IHttpUtil
 {
     public sealed record Sent(string Url, string Body, Action<string>? Succeed, Action<int, string>? Fail, HttpRetryType Retry) : IHttpTask

@@ -130,7 +130,7 @@ public sealed class HallTests : IDisposable
         Assert.StartsWith("-10 ", _heard[0]);
     }
 
-    /// Whatever a server sends, the start-up must not wait forever.
+    /// <summary>Whatever a server sends, the start-up must not wait forever.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("null")]
@@ -172,7 +172,7 @@ public sealed class HallTests : IDisposable
         Assert.Single(_heard);
     }
 
-    /// Closing the window does not avoid a defeat.
+    /// <summary>Closing the window does not avoid a defeat.</summary>
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
@@ -202,7 +202,7 @@ public sealed class HallTests : IDisposable
         lua.DoString("""require("Game/Lobby/Missed").End("r8")""");
     }
 
-    /// Outcome 6 is a defeat for being away too long.
+    /// <summary>Outcome 6 is a defeat for being away too long.</summary>
     [Theory]
     [InlineData(true, "\"result\":6", "You left, so your battle with Finn ended early.")]
     [InlineData(true, "\"hasRivalLeft\":true", "Your partner left before the end.")]
@@ -259,7 +259,7 @@ public sealed class HallTests : IDisposable
         Assert.Equal((true, "Bob Finn"), (lua.Global.Get<bool>("isPassing"), lua.Global.Get<string>("told")));
     }
 
-    /// The server forgets battles that ended long ago, or with it.
+    /// <summary>The server forgets battles that ended long ago, or with it.</summary>
     [Theory]
     [InlineData(NotYet, "While you were away, Finn won. Trophies lost: 10.")]
     [InlineData(4149, null)]

@@ -9,7 +9,7 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests.Hall;
 
-/// What the server grants, applied to what the game knows about its player.
+/// <summary>What the server grants, applied to what the game knows about its player.</summary>
 public sealed class PlayerStateTests : IDisposable
 {
     private readonly Func<IHttpUtil> _realQueue = HttpService.NewHttpUtil;

@@ -19,7 +19,7 @@ public sealed class DownloadTests : IDisposable
 
     public void Dispose() => _folder.Dispose();
 
-    /// How much is already there, what the server does, and whether the file is complete afterwards.
+    /// <summary>How much is already there, what the server does, and whether the file is complete afterwards.</summary>
     [Theory]
     [InlineData(0, "part", true)]
     [InlineData(150_000, "part", true)]

@@ -3,18 +3,18 @@ using System.Text;
 
 namespace Vellaro.Tests.Http;
 
-/// Answers requests as the test wants, on the test's own thread.
+/// <summary>Answers requests as the test wants, on the test's own thread.</summary>
 internal sealed class FakeNetwork : HttpMessageHandler
 {
     private readonly long _start = Time.Provider.GetTimestamp();
 
     public sealed record Sent(double At, string Url, string Body, string Token, string Seq, string Range)
     {
-        /// For answers that come later, or never.
+        /// <summary>For answers that come later, or never.</summary>
         public TaskCompletionSource<HttpResponseMessage> Reply { get; } = new();
     }
 
-    /// Replaced with each request, as some come from other threads.
+    /// <summary>Replaced with each request, as some come from other threads.</summary>
     public List<Sent> All { get; private set; } = [];
     public Func<Sent, Task<HttpResponseMessage>> Answer { get; set; } = _ => Ok("");
 

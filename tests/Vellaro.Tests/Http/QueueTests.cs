@@ -4,7 +4,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests.Http;
 
-/// The queue on a network controlled by the test, with a clock moved by hand.
+/// <summary>The queue on a network controlled by the test, with a clock moved by hand.</summary>
 public sealed class QueueTests : IDisposable
 {
     private const string Hall = "http://127.0.0.1:1/hall";
@@ -81,7 +81,7 @@ public sealed class QueueTests : IDisposable
         Assert.Equal(["a: -5 HTTPTimer_Timeout"], _log);
     }
 
-    /// The answer may lead to another request, as when a present follows a video.
+    /// <summary>The answer may lead to another request, as when a present follows a video.</summary>
     [Fact]
     public void A_button_is_busy_until_its_answer_has_been_handled()
     {

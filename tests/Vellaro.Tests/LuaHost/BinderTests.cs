@@ -122,7 +122,7 @@ public class BinderTests : IDisposable
         }
     }
 
-    /// The script doubles one operation and leaves the other alone.
+    /// <summary>The script doubles one operation and leaves the other alone.</summary>
     [Fact]
     public void A_script_that_calls_its_own_operation_runs_the_native_body()
     {

@@ -35,7 +35,7 @@ public class LauncherTests : IDisposable
         Assert.Equal(0, Tickers);
     }
 
-    /// The views' scripts first, while everything that they may need is still there.
+    /// <summary>The views' scripts first, while everything that they may need is still there.</summary>
     [Fact]
     public void Scripts_can_save_when_the_program_ends()
     {

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Vellaro.Tests.LuaHost;
 
-/// The game's Lua environment, with modules written in the test.
+/// <summary>The game's Lua environment, with modules written in the test.</summary>
 internal sealed class ScriptGame : IDisposable
 {
     private readonly Dictionary<string, string> _modules = new()
@@ -28,7 +28,7 @@ internal sealed class ScriptGame : IDisposable
 
     public object? Run(string code) => Manager.Env!.DoString(code) is [var first, ..] ? first : null;
 
-    /// What the scripts have logged since the last call.
+    /// <summary>What the scripts have logged since the last call.</summary>
     public string TakeLog() => (string)Run("local all = table.concat(log, ',') log = {} return all")!;
 
     public void Dispose() => LuaEnvManager.DestroyInstance();

@@ -4,7 +4,7 @@ namespace Vellaro.Tests.LuaHost;
 
 public partial class ScriptNameTests
 {
-    /// Everything that scripts name below `CS` must exist, long before a player reaches that line.
+    /// <summary>Everything that scripts name below `CS` must exist, long before a player reaches that line.</summary>
     [Fact]
     public void Scripts_name_only_what_exists()
     {
@@ -39,7 +39,7 @@ public partial class ScriptNameTests
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
     }
 
-    /// `local Match3 = CS.Vellaro.Match3` and `local A, B = Match3.A, Match3.B`
+    /// <summary>`local Match3 = CS.Vellaro.Match3` and `local A, B = Match3.A, Match3.B`</summary>
     private static Dictionary<string, string> ShortcutsOf(string text)
     {
         var shortcuts = new Dictionary<string, string>();
@@ -56,7 +56,7 @@ public partial class ScriptNameTests
         return shortcuts.TryGetValue(first, out var path) ? path + name[first.Length..] : name;
     }
 
-    /// Checks types and static members; whatever follows a value is ignored.
+    /// <summary>Checks types and static members; whatever follows a value is ignored.</summary>
     private static bool Exists(ScriptGame game, string name)
     {
         var parts = name.Split('.');

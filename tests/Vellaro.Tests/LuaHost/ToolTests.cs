@@ -45,7 +45,7 @@ public class ToolTests
         SignalBus.OnTimerCallback = null;
     }
 
-    /// The steps at which the pointer goes down and up, and the events that the listener reports.
+    /// <summary>The steps at which the pointer goes down and up, and the events that the listener reports.</summary>
     [Theory]
     [InlineData("0-2", "click")]
     [InlineData("0-2 6-8", "click double")]
@@ -114,7 +114,7 @@ public class ToolTests
         Assert.Throws<UnauthorizedAccessException>(() => LuaFile.WriteContent("../../x", "x"));
     }
 
-    /// Scripts can change everything that a path is made of, so it's checked where the file is opened.
+    /// <summary>Scripts can change everything that a path is made of, so it's checked where the file is opened.</summary>
     [Theory]
     [InlineData("private(CS.Orrin.Preferences).Write(there .. '/mine', 'text')")]
     [InlineData("original(CS.Orrin.Preferences, 'Write')(there .. '/mine', 'text')")]
@@ -150,7 +150,7 @@ public class ToolTests
         Assert.Equal("", game.TakeLog());
     }
 
-    /// Types that accept any path, or start programs.
+    /// <summary>Types that accept any path, or start programs.</summary>
     [Theory]
     [InlineData("CS.Orrin.SafeFile")]
     [InlineData("CS.Orrin.ContentCatalog")]

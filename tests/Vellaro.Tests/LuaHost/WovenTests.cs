@@ -6,7 +6,7 @@ namespace Vellaro.Tests.LuaHost;
 
 public class WovenTests
 {
-    /// The weaver rewrites every method after the compiler; the runtime must accept each.
+    /// <summary>The weaver rewrites every method after the compiler; the runtime must accept each.</summary>
     [Fact]
     public void The_runtime_accepts_every_rewritten_method()
     {
@@ -26,7 +26,7 @@ public class WovenTests
         Assert.Empty(broken);
     }
 
-    /// The build's check of the names that scripts rely on.
+    /// <summary>The build's check of the names that scripts rely on.</summary>
     [Fact]
     public void Names_that_scripts_rely_on_are_missed()
     {

@@ -62,7 +62,7 @@ public class AreaTests(BoardFixture board) : IClassFixture<BoardFixture>
         Assert.Equal(49, points.Distinct().Count());
     }
 
-    /// For cells, up means towards row 0; for the direction between two cells it is the other way round.
+    /// <summary>For cells, up means towards row 0; for the direction between two cells it is the other way round.</summary>
     [Fact]
     public void Up_means_the_opposite_for_cells_and_for_directions_between_them()
     {

@@ -2,7 +2,7 @@ using Vellaro.Match3;
 
 namespace Vellaro.Tests.Rules;
 
-/// A 7 by 7 board that waits for a move. Tests write their own pieces over it.
+/// <summary>A 7 by 7 board that waits for a move. Tests write their own pieces over it.</summary>
 public sealed class BoardFixture : IDisposable
 {
     public const int Size = 7;
@@ -15,8 +15,8 @@ public sealed class BoardFixture : IDisposable
 
     internal HeadlessBattle Battle { get; }
 
-    /// Rows from the top, with "1" and "2" for the sides' colours, "b" for both at once and "-" for no piece. Everything else holds
-    /// four other colours that match nowhere, not even after a swap.
+    /// <summary>Rows from the top, with "1" and "2" for the sides' colours, "b" for both at once and "-" for no piece. Everything else
+    /// holds four other colours that match nowhere, not even after a swap.</summary>
     public void Write(string rows)
     {
         var colours = new int[Size, Size];

@@ -28,7 +28,7 @@ public class ChainTests : IDisposable
         Assert.All(Empty(), c => Assert.False(c.IsLocked));
     }
 
-    /// The end is reported once, whatever the last cell does with its blast.
+    /// <summary>The end is reported once, whatever the last cell does with its blast.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -54,7 +54,7 @@ public class DetectionTests(BoardFixture board) : IClassFixture<BoardFixture>
         Assert.Equal(expected, found.Max(c => c.ComboType));
     }
 
-    /// Plain rules on random boards, with and without gaps, settled or not.
+    /// <summary>Plain rules on random boards, with and without gaps, settled or not.</summary>
     [Fact]
     public void Detectors_agree_with_the_plain_rules()
     {

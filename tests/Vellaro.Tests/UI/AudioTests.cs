@@ -34,7 +34,7 @@ public sealed class AudioTests : IDisposable
         _folder.Dispose();
     }
 
-    /// Silence of a given length; the contents of its packets do not matter here.
+    /// <summary>Silence of a given length; the contents of its packets do not matter here.</summary>
     private static AudioClip Clip(string name, double seconds) => new(name, () => SoundFile.Write(1, 0, (int)(seconds * SoundFile.Rate),
         Enumerable.Repeat(Array.Empty<byte>(), (int)Math.Ceiling(seconds * SoundFile.Rate / SoundFile.PacketSamples))));
 
@@ -59,7 +59,7 @@ public sealed class AudioTests : IDisposable
         SignalBus.OnPlayAudio!("unknown");
     }
 
-    /// A video watched at the result must not bring back the music of the battle.
+    /// <summary>A video watched at the result must not bring back the music of the battle.</summary>
     [Fact]
     public void A_battle_has_its_own_music_until_it_is_decided()
     {
@@ -77,7 +77,7 @@ public sealed class AudioTests : IDisposable
         Scenes.Unload(scene);
     }
 
-    /// Otherwise, seven pieces that light up in seven steps would be the loudest moment of a battle.
+    /// <summary>Otherwise, seven pieces that light up in seven steps would be the loudest moment of a battle.</summary>
     [Fact]
     public void The_same_sound_within_two_steps_is_heard_once()
     {

@@ -8,7 +8,7 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests.UI;
 
-/// The lobby's red dots, with the game's own scripts and tables.
+/// <summary>The lobby's red dots, with the game's own scripts and tables.</summary>
 public sealed class BadgeTests : IDisposable
 {
     private const int Due = 1, Taken = 2;
@@ -71,7 +71,7 @@ public sealed class BadgeTests : IDisposable
         Assert.Equal([true, false, true], menu);
     }
 
-    /// The season is on the page of rankings instead.
+    /// <summary>The season is on the page of rankings instead.</summary>
     [Fact]
     public void Every_event_has_a_button_with_a_name() => Assert.Equal("", Run("""
         local names, missing = {}, {}

@@ -3,7 +3,7 @@ using Vellaro.Tools;
 
 namespace Vellaro.Tests;
 
-/// Figures in the interface and the world, controlled by animation names.
+/// <summary>Figures in the interface and the world, controlled by animation names.</summary>
 public sealed class FigureTests : IDisposable
 {
     private readonly SceneObject _object = new("figure", ui: true);
@@ -31,7 +31,7 @@ public sealed class FigureTests : IDisposable
         Assert.Equal(after, _figure.Current());
     }
 
-    /// The requested animation still plays; those queued after it do not.
+    /// <summary>The requested animation still plays; those queued after it do not.</summary>
     [Fact]
     public void Clearing_an_animation_removes_the_queued_ones()
     {

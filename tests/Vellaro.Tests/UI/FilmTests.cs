@@ -31,7 +31,7 @@ public sealed class FilmTests : IDisposable
         Defines.HttpVal.Uri = "";
     }
 
-    /// News arrives on another thread, and takes effect in the next step.
+    /// <summary>News arrives on another thread, and takes effect in the next step.</summary>
     private static void Tell(Action news)
     {
         var thread = new Thread(() => news());
@@ -81,7 +81,7 @@ public sealed class FilmTests : IDisposable
         public void Send(AdRevenue revenue) => Revenue = revenue;
     }
 
-    /// If the video breaks off, it is not the player's fault.
+    /// <summary>If the video breaks off, it is not the player's fault.</summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
@@ -109,7 +109,8 @@ public sealed class FilmTests : IDisposable
         Assert.Equal(loads + 1, _market.Loads);
     }
 
-    /// Every fourth, third or single battle, depending on the player's record trophies. Buyers are spared for a long time.
+    /// <summary>Every fourth, third or single battle, depending on the player's record trophies. Buyers are spared for a long
+    /// time.</summary>
     [Theory]
     [InlineData(1600, 0, 0, 0, "")]
     [InlineData(2000, 0, 0, 0, "4 8")]

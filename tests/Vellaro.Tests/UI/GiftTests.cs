@@ -11,7 +11,7 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Tests.UI;
 
-/// Which offers are made, and which open by themselves.
+/// <summary>Which offers are made, and which open by themselves.</summary>
 public sealed class GiftTests : IDisposable
 {
     private const long TenMinutes = 600_000;
@@ -85,7 +85,7 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(4, Fired(rules));
     }
 
-    /// Doubled trophies count double; starting on the mark does not cross it.
+    /// <summary>Doubled trophies count double; starting on the mark does not cross it.</summary>
     [Theory]
     [InlineData(990, 6, 2, true)]
     [InlineData(990, 6, 1, false)]
@@ -98,7 +98,7 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(comes, _gifts.BattleEnd());
     }
 
-    /// Scripts record a battle's trophies after the rules have seen the old ones.
+    /// <summary>Scripts record a battle's trophies after the rules have seen the old ones.</summary>
     [Fact]
     public void Offer_rules_are_checked_before_a_battles_trophies_are_added()
     {
@@ -154,7 +154,7 @@ public sealed class GiftTests : IDisposable
         Assert.True(local.IsPerksGiftViewDateExpire());
     }
 
-    /// Each visit shows the next log-in offer, until the day is over.
+    /// <summary>Each visit shows the next log-in offer, until the day is over.</summary>
     [Fact]
     public void Offers_of_the_log_in_take_turns()
     {
@@ -163,7 +163,7 @@ public sealed class GiftTests : IDisposable
         Assert.Equal([0, 1, 3], _gifts.Shown);
     }
 
-    /// Buttons and open windows hold the offer and its stages, and must notice what was bought elsewhere.
+    /// <summary>Buttons and open windows hold the offer and its stages, and must notice what was bought elsewhere.</summary>
     [Fact]
     public void An_offer_that_the_server_sends_again_is_updated_and_another_one_takes_its_place()
     {

@@ -11,7 +11,7 @@ using Pointer = Orrin.Pointer;
 
 namespace Vellaro.Tests;
 
-/// The overlay that darkens a screen while one thing on it is explained, and the player's progress.
+/// <summary>The overlay that darkens a screen while one thing on it is explained, and the player's progress.</summary>
 public sealed class LessonOverlayTests : IDisposable
 {
     private static readonly Vector2 Middle = new(270f, 480f), Corner = new(20f, 940f);
@@ -95,7 +95,7 @@ public sealed class LessonOverlayTests : IDisposable
         Assert.True(Manager.IsTutorialDone(Ladder, LadderRewardStart));
     }
 
-    /// The bubble hangs below its arrow or stands above it.
+    /// <summary>The bubble hangs below its arrow or stands above it.</summary>
     [Theory]
     [InlineData(Direction.Down, 0.5f, -0.1f)]
     [InlineData(Direction.RightUp, 0.5f, 1.1f)]

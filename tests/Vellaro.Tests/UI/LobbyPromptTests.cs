@@ -7,7 +7,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests;
 
-/// The small windows beside the queue, with the game's own templates and scripts.
+/// <summary>The small windows beside the queue, with the game's own templates and scripts.</summary>
 public sealed class LobbyPromptTests : IDisposable
 {
     private readonly TestFolder _folder = new();

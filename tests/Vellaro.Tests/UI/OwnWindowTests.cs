@@ -7,7 +7,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests.UI;
 
-/// Windows of the game whose script was replaced by one that knows nothing of the others, only its native view.
+/// <summary>Windows of the game whose script was replaced by one that knows nothing of the others, only its native view.</summary>
 public sealed class OwnWindowTests : IDisposable
 {
     private const string Start = """
@@ -124,7 +124,7 @@ public sealed class OwnWindowTests : IDisposable
         Assert.True(_queue.CurWindow.Alive() && _queue.CurWindow.Object.ActiveInHierarchy);
     }
 
-    /// The offer below a battle's result is no window, but a view of that screen.
+    /// <summary>The offer below a battle's result is no window, but a view of that screen.</summary>
     [Fact]
     public void A_shield_gives_back_the_card_that_its_script_names()
     {

@@ -5,7 +5,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests;
 
-/// With the game's own template and script.
+/// <summary>With the game's own template and script.</summary>
 public sealed class PraiseTests : IDisposable
 {
     private readonly TestFolder _folder = new();

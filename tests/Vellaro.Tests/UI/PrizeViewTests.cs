@@ -42,7 +42,7 @@ public sealed class PrizeViewTests : IDisposable
         Assert.Equal(words, row._payText.Object.ActiveSelf ? row._payText.Text : null);
     }
 
-    /// Larger amounts send more pieces flying; goods without a flight arrive at once.
+    /// <summary>Larger amounts send more pieces flying; goods without a flight arrive at once.</summary>
     [Theory]
     [InlineData(Coins, 100, 10)]
     [InlineData(Coins, 101, 20)]
@@ -74,7 +74,7 @@ public sealed class PrizeViewTests : IDisposable
         Assert.Equal(["full", "more"], log);
     }
 
-    /// Half-way between two pages the first one wins; a page that is already open is not announced.
+    /// <summary>Half-way between two pages the first one wins; a page that is already open is not announced.</summary>
     [Fact]
     public void News_snap_to_the_nearest_page()
     {

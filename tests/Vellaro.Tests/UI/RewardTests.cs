@@ -133,7 +133,7 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(["box Shop"], _log);
     }
 
-    /// A recovered purchase may arrive while the player is still looking at a box.
+    /// <summary>A recovered purchase may arrive while the player is still looking at a box.</summary>
     [Fact]
     public void Other_rewards_wait_until_the_box_is_closed()
     {

@@ -9,7 +9,7 @@ public sealed class ShopOfferTests : IDisposable
 
     public void Dispose() => EngineObject.DestroyNow(_root);
 
-    /// Offers that can be bought once, several times or without limit, and those sold out.
+    /// <summary>Offers that can be bought once, several times or without limit, and those sold out.</summary>
     [Theory]
     [InlineData(1, 0, "once")]
     [InlineData(1, 1, "sold")]
@@ -24,7 +24,7 @@ public sealed class ShopOfferTests : IDisposable
         Assert.Equal([shown], _root.Transform.Children.Where(c => c.Object.ActiveSelf).Select(c => c.Object.Name));
     }
 
-    /// Goods other than cards do not fly anywhere, but the purchase still ends.
+    /// <summary>Goods other than cards do not fly anywhere, but the purchase still ends.</summary>
     [Fact]
     public void Every_purchase_reports_its_end_once()
     {

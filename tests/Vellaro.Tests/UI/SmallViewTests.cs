@@ -10,7 +10,7 @@ namespace Vellaro.Tests;
 
 public class SmallViewTests
 {
-    /// A view whose marked fields are filled as an object template would.
+    /// <summary>A view whose marked fields are filled as an object template would.</summary>
     private static T Make<T>(params (string Field, object Value)[] fields) where T : Component
     {
         var view = new SceneObject(typeof(T).Name, ui: true).AddComponent<T>();

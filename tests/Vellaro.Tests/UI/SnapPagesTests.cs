@@ -25,7 +25,7 @@ public sealed class SnapPagesTests : IDisposable
         return pages;
     }
 
-    /// Slowly past the middle of a page, a quick flick that does not get that far, and one beyond the last page.
+    /// <summary>Slowly past the middle of a page, a quick flick that does not get that far, and one beyond the last page.</summary>
     [Theory]
     [InlineData(0, -400f, 60, 1)]
     [InlineData(0, -100f, 60, 0)]

@@ -9,7 +9,7 @@ public sealed class SpinWheelTests : IDisposable
 
     public void Dispose() => EngineObject.DestroyNow(_root);
 
-    /// Sectors run clockwise from the top, so the wheel turns the other way to reach them. It reports its end once.
+    /// <summary>Sectors run clockwise from the top, so the wheel turns the other way to reach them. It reports its end once.</summary>
     [Theory]
     [InlineData(0, 0f)]
     [InlineData(1, 30f)]
@@ -32,7 +32,7 @@ public sealed class SpinWheelTests : IDisposable
         Assert.InRange(MathF.Abs(away > 180f ? away - 360f : away), 0f, 1f);
     }
 
-    /// The wheel slows down: each tick takes longer than the one before.
+    /// <summary>The wheel slows down: each tick takes longer than the one before.</summary>
     [Fact]
     public void The_wheel_ticks_until_it_rests()
     {

@@ -35,7 +35,7 @@ public sealed class TicketTests : IDisposable
         Assert.Equal((true, false, 0), (events.IsActivityClosed(21), events.IsActivityShowTime(21), events.GetActEntTime(21)));
     }
 
-    /// Each ticket is a copy below the jar; a second press does nothing while they fly.
+    /// <summary>Each ticket is a copy below the jar; a second press does nothing while they fly.</summary>
     [Theory]
     [InlineData(0, 0)]
     [InlineData(4, 4)]

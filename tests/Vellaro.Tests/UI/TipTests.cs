@@ -5,7 +5,7 @@ using ZEPHEngine.Lua;
 
 namespace Vellaro.Tests;
 
-/// With the game's own templates and scripts.
+/// <summary>With the game's own templates and scripts.</summary>
 public sealed class TipTests : IDisposable
 {
     private readonly Scene _before = Scenes.Active;

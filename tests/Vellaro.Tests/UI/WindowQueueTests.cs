@@ -61,7 +61,7 @@ public sealed class WindowQueueTests : IDisposable
     private string? Shown => _queue.CurWindow.OrNone()?.Name.Replace("(Clone)", "");
     private void Push(PopupWindowType type, bool isPositive = true) => SignalBus.OnPushWindow!(type, isPositive, null);
 
-    /// Whether a window closes by itself or through its script, the next one opens.
+    /// <summary>Whether a window closes by itself or through its script, the next one opens.</summary>
     [Fact]
     public void Closing_a_native_window_with_a_script_opens_the_next_one()
     {
@@ -92,7 +92,7 @@ public sealed class WindowQueueTests : IDisposable
         Assert.Equal((null, 1, false), (Shown, emptied, _queue.IsHasWindows()));
     }
 
-    /// A type without a window, a template without one, or a refusal by the scripts must not keep the others waiting.
+    /// <summary>A type without a window, a template without one, or a refusal by the scripts must not keep the others waiting.</summary>
     [Fact]
     public void Requests_without_a_window_do_not_hold_up_the_queue()
     {
@@ -193,7 +193,7 @@ public sealed class WindowQueueTests : IDisposable
         return made;
     }
 
-    /// Whether the window got into the queue, which is then emptied.
+    /// <summary>Whether the window got into the queue, which is then emptied.</summary>
     private bool IsLetThrough(string name)
     {
         SignalBus.OnPushWindowFromLua!(name, -1, false, null);

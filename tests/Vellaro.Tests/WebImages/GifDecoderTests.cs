@@ -5,7 +5,7 @@ namespace Vellaro.Tests.WebImages;
 
 public sealed class GifDecoderTests
 {
-    /// The pixels as digits of `GifFile`, top row first.
+    /// <summary>The pixels as digits of `GifFile`, top row first.</summary>
     private static string Show(GifDecoder gif)
     {
         var (data, width, height) = (gif.GetCurrentFrame()!.data, gif.GetImageWidth(), gif.GetImageHeight());
@@ -23,7 +23,7 @@ public sealed class GifDecoderTests
         return gif;
     }
 
-    /// What is shown after a second picture of one green pixel, depending on how the first two are disposed of.
+    /// <summary>What is shown after a second picture of one green pixel, depending on how the first two are disposed of.</summary>
     [Theory]
     [InlineData(1, 1, "111|112", "113|112")]
     [InlineData(2, 1, "000|002", "003|002")]

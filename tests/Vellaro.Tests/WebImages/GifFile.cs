@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace Vellaro.Tests.WebImages;
 
-/// Writes GIF files from digits: 0 is the background and transparent, 1 red, 2 green, 3 blue.
+/// <summary>Writes GIF files from digits: 0 is the background and transparent, 1 red, 2 green, 3 blue.</summary>
 internal sealed class GifFile
 {
-    /// Made by another program, with real compression.
+    /// <summary>Made by another program, with real compression.</summary>
     public static readonly byte[] FromElsewhere = Convert.FromBase64String(
         "R0lGODlhGAAUAPIAAGUJWOEYIaoZT2AJnx0H60wMw5oeogAAACH5BAAAAAAALAAAAAAYABQAAAOJGLrc3kKEOJV8TMZtu4dbKDqXBYinYIzltAEwtW6rYQT3LMBn"
         + "HNrAWW3F68F0wWCoWNwlnzVegWngQW2DAYEJKGSTBUMhnM2OpwXCwHsEht9e77q7Lg/AY9vYDDOz73phgWdpAARjh2prb2JiaYhph4gEkpCEl5SZiZqcnZSRmqCeo6Sl"
@@ -21,10 +21,10 @@ internal sealed class GifFile
 
     public byte[] Whole => [.. _bytes, 0x3B];
 
-    /// Cut off in the middle of the last picture.
+    /// <summary>Cut off in the middle of the last picture.</summary>
     public byte[] Cut => [.. _bytes[..^4]];
 
-    /// The pixels as digits, row by row. `dispose`: what happens to the picture when the next one comes.
+    /// <summary>The pixels as digits, row by row. `dispose`: what happens to the picture when the next one comes.</summary>
     public GifFile Picture(int x, int y, int width, int height, string pixels, int dispose = 1, int hundredths = 10, bool isInterlaced = false)
     {
         _bytes.AddRange([0x21, 0xF9, 4, (byte)(dispose << 2 | 1)]);

@@ -27,7 +27,7 @@ public sealed class WebImageTests : IDisposable
         _folder.Dispose();
     }
 
-    /// Eight by eight pixels: a size that must not be mistaken for an error.
+    /// <summary>Eight by eight pixels: a size that must not be mistaken for an error.</summary>
     private static byte[] Png(byte red, byte green)
     {
         var texture = new Texture(8, 8);
@@ -40,7 +40,7 @@ public sealed class WebImageTests : IDisposable
 
     private static Task<HttpResponseMessage> Send(byte[] file, HttpStatusCode status = HttpStatusCode.OK) => Task.FromResult(Reply(file, status));
 
-    /// Leaves time for other threads.
+    /// <summary>Leaves time for other threads.</summary>
     private static void StepUntil(Func<bool> isSo)
     {
         for (var i = 0; i < 5000 && !isSo(); i++)
@@ -51,7 +51,7 @@ public sealed class WebImageTests : IDisposable
         GameLoop.Steps(3);
     }
 
-    /// As if the program had restarted.
+    /// <summary>As if the program had restarted.</summary>
     private static void ForgetAll()
     {
         foreach (var part in new Component?[]
@@ -190,7 +190,7 @@ public sealed class WebImageTests : IDisposable
         Assert.Equal([false, false, true], files.Select(File.Exists));
     }
 
-    /// The digits of `GifFile` shown while the animation runs, and what becomes of the thread.
+    /// <summary>The digits of `GifFile` shown while the animation runs, and what becomes of the thread.</summary>
     [Theory]
     [InlineData(true, false, "1231231")]
     [InlineData(false, false, "123")]

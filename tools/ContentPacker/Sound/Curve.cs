@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Vellaro.ContentPacker;
 
-/// A value over time, written "880" or "880:0 440:0.1". It glides by ratio in between, as the ear hears pitch and loudness.
+/// <summary>A value over time, written "880" or "880:0 440:0.1". It glides by ratio in between, as the ear hears pitch and
+/// loudness.</summary>
 internal sealed class Curve
 {
     private readonly (double Time, double Value)[] _points;

@@ -1,12 +1,12 @@
 namespace Vellaro.ContentPacker;
 
-/// How loud samples sound, in decibels below full scale. The ear hears highs better, and the deepest lows hardly at all.
+/// <summary>How loud samples sound, in decibels below full scale. The ear hears highs better, and the deepest lows hardly at all.</summary>
 internal static class Hearing
 {
-    /// How long the ear takes to judge a short sound.
+    /// <summary>How long the ear takes to judge a short sound.</summary>
     private const double Moment = 0.2;
 
-    /// For short sounds the loudest moment counts, for music the whole.
+    /// <summary>For short sounds the loudest moment counts, for music the whole.</summary>
     public static double Loudness(double[] left, double[] right, int rate, bool isMusic)
     {
         var heard = new double[left.Length];
@@ -23,14 +23,14 @@ internal static class Hearing
         return 10 * Math.Log10(most / length + 1e-12);
     }
 
-    /// Weights the samples like human hearing.
+    /// <summary>Weights the samples like human hearing.</summary>
     public static void Weigh(double[] samples, int rate)
     {
         Filter(samples, Head(rate));
         Filter(samples, Lows(rate));
     }
 
-    /// The head boosts everything above 1.7 kHz by four decibels.
+    /// <summary>The head boosts everything above 1.7 kHz by four decibels.</summary>
     private static (double B0, double B1, double B2, double A1, double A2) Head(int rate)
     {
         const double Lift = 1.585, Part = 1.259, Width = 0.707;

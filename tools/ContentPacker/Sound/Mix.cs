@@ -1,6 +1,7 @@
 namespace Vellaro.ContentPacker;
 
-/// The samples of a sound being made. Anything that a loop plays past its end wraps to its beginning, so it never clicks.
+/// <summary>The samples of a sound being made. Anything that a loop plays past its end wraps to its beginning, so it never
+/// clicks.</summary>
 internal sealed class Mix(double seconds, bool loops)
 {
     public const int Rate = SoundFile.Rate;
@@ -19,7 +20,7 @@ internal sealed class Mix(double seconds, bool loops)
         _right[at] += right;
     }
 
-    /// Adds reverb: echoes that cross between the sides and lose their highs.
+    /// <summary>Adds reverb: echoes that cross between the sides and lose their highs.</summary>
     public void AddRoom(double part, double seconds)
     {
         int[] lengths = [.. new[] { 0.0297, 0.0371, 0.0411, 0.0437, 0.0533, 0.0617 }.Select(s => (int)(s * Rate))];
@@ -47,7 +48,7 @@ internal sealed class Mix(double seconds, bool loops)
             }
     }
 
-    /// Packs the sound at a perceived loudness of `level` decibels, with its peaks rounded off.
+    /// <summary>Packs the sound at a perceived loudness of `level` decibels, with its peaks rounded off.</summary>
     public byte[] Pack(double level, bool stereo)
     {
         var gain = Math.Pow(10, (level - Hearing.Loudness(_left, _right, Rate, loops)) / 20);
@@ -67,7 +68,7 @@ internal sealed class Mix(double seconds, bool loops)
         return SoundPress.Pack(samples, channels, loops);
     }
 
-    /// Softens peaks that would leave little room for other sounds.
+    /// <summary>Softens peaks that would leave little room for other sounds.</summary>
     private static double Soften(double sample)
     {
         const double Knee = 0.4, Most = 0.8;

@@ -2,7 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.ContentPacker;
 
-/// Written music: "C4 E4+G4*2 - A4!" plays C, a chord for two beats, a rest and an accented A; "?" is soft, "|" is ignored.
+/// <summary>Written music: "C4 E4+G4*2 - A4!" plays C, a chord for two beats, a rest and an accented A; "?" is soft, "|" is
+/// ignored.</summary>
 internal static partial class Notes
 {
     public static IEnumerable<(double At, double Length, double Hertz, double Loudness)> Read(string text)
@@ -26,7 +27,7 @@ internal static partial class Notes
         text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(w => w != "|")
             .Sum(w => w.TrimEnd('!', '?').Split('*') is [_, var n] ? Curve.Number(n) : 1);
 
-    /// "A4" is 440; "C#5", "Bb3"; plain numbers are hertz.
+    /// <summary>"A4" is 440; "C#5", "Bb3"; plain numbers are hertz.</summary>
     public static double Hertz(string text)
     {
         if (Name().Match(text) is not { Success: true } match)

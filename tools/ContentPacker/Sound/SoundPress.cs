@@ -3,14 +3,14 @@ using Concentus.Enums;
 
 namespace Vellaro.ContentPacker;
 
-/// Compresses samples to a tenth of their size or less.
+/// <summary>Compresses samples to a tenth of their size or less.</summary>
 internal static class SoundPress
 {
     private const int BitsPerSecond = 48000, BitsPerSecondStereo = 80000;
 
     static SoundPress() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
 
-    /// A loop is packed with its end before its beginning, and its beginning after its end, so that no seam is heard.
+    /// <summary>A loop is packed with its end before its beginning, and its beginning after its end, so that no seam is heard.</summary>
     public static byte[] Pack(short[] samples, int channels, bool loops)
     {
         var encoder = OpusCodecFactory.CreateEncoder(SoundFile.Rate, channels, OpusApplication.OPUS_APPLICATION_AUDIO);

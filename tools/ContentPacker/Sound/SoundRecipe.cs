@@ -8,7 +8,7 @@ namespace Vellaro.ContentPacker;
 // for constant sounds, -15 for rare and grand ones.
 internal static class SoundRecipe
 {
-    /// Increased with every change to the synthesis, as sounds are cached between runs.
+    /// <summary>Increased with every change to the synthesis, as sounds are cached between runs.</summary>
     public const string Version = "7";
 
     public static byte[] Play(XElement root)

@@ -33,7 +33,7 @@ internal sealed class Voice
             throw new FormatException($"there is no wave '{_wave}'");
     }
 
-    /// `note` in hertz turns the pitch into a ratio; `length` stretches the hold.
+    /// <summary>`note` in hertz turns the pitch into a ratio; `length` stretches the hold.</summary>
     public void Play(Mix mix, double at, double? note = null, double length = 0, double loudness = 1)
     {
         var pitch = Curve.Parse(_pitch, note is { } hertz ? p => p.EndsWith("hz") ? Notes.Hertz(p) : hertz * Curve.Number(p) : Notes.Hertz);
@@ -102,7 +102,7 @@ internal sealed class Voice
         };
     }
 
-    /// Smooths a jump in the wave, so that it does not hiss.
+    /// <summary>Smooths a jump in the wave, so that it does not hiss.</summary>
     private static double Edge(double phase, double step)
     {
         if (phase < step)

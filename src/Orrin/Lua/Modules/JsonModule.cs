@@ -4,9 +4,9 @@ using System.Text.Json.Nodes;
 
 namespace Orrin.Lua;
 
-/// `rapidjson` for scripts: `decode(text)`, `encode(value[, { pretty = true }])`, `null`, `array(t)`, `object(t)`.
+/// <summary>`rapidjson` for scripts: `decode(text)`, `encode(value[, { pretty = true }])`, `null`, `array(t)`, `object(t)`.
 /// A null in an object reads as an absent key; in an array it is `null`, so that positions are kept. Keys are written in
-/// sorted order. An empty table is an object unless `array` marked it.
+/// sorted order. An empty table is an object unless `array` marked it.</summary>
 internal sealed class JsonModule
 {
     private const int DeepestNesting = 64;

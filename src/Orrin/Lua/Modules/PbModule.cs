@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 
 namespace Orrin.Lua;
 
-/// `pb` for scripts: `load(schema)` reads message types from text, `encode(type, t)` and `decode(type, bytes)` convert
-/// tables to and from the binary wire format. Enumerations can be given as names or numbers and are returned as names.
+/// <summary>`pb` for scripts: `load(schema)` reads message types from text, `encode(type, t)` and `decode(type, bytes)` convert
+/// tables to and from the binary wire format. Enumerations can be given as names or numbers and are returned as names.</summary>
 internal sealed class PbModule
 {
     private const int DeepestNesting = 64;

@@ -13,19 +13,19 @@ internal sealed class PbField
     public required int Number;
     public required PbType Type;
 
-    /// The message or enumeration, as written in the schema.
+    /// <summary>The message or enumeration, as written in the schema.</summary>
     public string TypeName = "";
     public bool IsRepeated;
 
-    /// An absent value stays absent instead of reading as 0 or an empty string.
+    /// <summary>An absent value stays absent instead of reading as 0 or an empty string.</summary>
     public bool IsOptional;
 
-    /// A map is a repeated message of key and value.
+    /// <summary>A map is a repeated message of key and value.</summary>
     public bool IsMap;
     public PbMessage? Message;
     public PbEnum? Enum;
 
-    /// 0 for variable-length numbers, 1 for eight bytes, 5 for four bytes, 2 for length-prefixed bytes.
+    /// <summary>0 for variable-length numbers, 1 for eight bytes, 5 for four bytes, 2 for length-prefixed bytes.</summary>
     public int Wire => Message != null ? 2 : Type switch
     {
         PbType.Double or PbType.Fixed64 or PbType.SFixed64 => 1,
@@ -48,7 +48,7 @@ internal sealed class PbEnum
     public Dictionary<int, string> Names { get; } = [];
 }
 
-/// Message types read from the text of a schema file.
+/// <summary>Message types read from the text of a schema file.</summary>
 internal sealed partial class PbSchema
 {
     private static readonly Dictionary<string, PbType> Scalars =
@@ -204,7 +204,7 @@ internal sealed partial class PbSchema
         }
     }
 
-    /// Names are looked up from the message's own scope outwards.
+    /// <summary>Names are looked up from the message's own scope outwards.</summary>
     private void Resolve(PbMessage message, PbField field)
     {
         var name = field.TypeName.TrimStart('.');

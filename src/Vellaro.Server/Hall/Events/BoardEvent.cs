@@ -2,7 +2,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// A ranking with prizes by place. If there are few players, the computer's fill it up.
+/// <summary>A ranking with prizes by place. If there are few players, the computer's fill it up.</summary>
 internal class BoardEvent : Happening
 {
     private const int Shown = 100, FullBoard = 20;
@@ -71,7 +71,7 @@ internal class BoardEvent : Happening
         return Goods.Give(call, SourceOf(run), prize);
     }
 
-    /// One list for each place.
+    /// <summary>One list for each place.</summary>
     protected static IEnumerable<object> PrizesOf(Run run, int places) =>
         Enumerable.Range(1, places).Select(place => PrizeOf(run, place).Select(good => new { id = good.Id, count = good.Count }));
 
@@ -80,7 +80,7 @@ internal class BoardEvent : Happening
     public static string Board(Run run) => $"{run.Id}:{run.Number}";
     protected static string LikeBoard(Run run) => $"like:{run.Id}:{run.Number}";
 
-    /// 0 for players not on the board.
+    /// <summary>0 for players not on the board.</summary>
     protected static int NumberOf(Call call, Run run)
     {
         var (database, board) = (call.World.Database, Board(run));
@@ -88,7 +88,7 @@ internal class BoardEvent : Happening
         return points == 0 ? 0 : (int)database.CountBetter(board, points) + Computers(call, run).Count(place => place.Points > points) + 1;
     }
 
-    /// Written as "up to this place=goods;...".
+    /// <summary>Written as "up to this place=goods;...".</summary>
     protected static IEnumerable<(int UpTo, Good[] Goods)> Prizes(Run run) => run.Row.Text("prizes").Split(';', StringSplitOptions.RemoveEmptyEntries)
         .Select(prize => prize.Split('=')).Select(prize => (int.Parse(prize[0]), Good.Read(prize[1])));
 
@@ -104,7 +104,7 @@ internal class BoardEvent : Happening
         return Computers(run, count, call.Time.Now).Select(computer => OfComputer(call, computer.Who, computer.Points));
     }
 
-    /// The players that fill up a ranking, best first. They depend only on the run, and score more as it progresses.
+    /// <summary>The players that fill up a ranking, best first. They depend only on the run, and score more as it progresses.</summary>
     internal static IEnumerable<(Computer Who, int Points)> Computers(Run run, int count, long now) => Enumerable.Range(0, count)
         .Select(i => (Who: Computer.Pick(run.Number * 131 + run.Id * 17 + i * 4973),
             Points: (int)(run.Row.Number("par") * (0.05 + 0.9 * (FullBoard - i) / FullBoard) * run.PartAt(now))))
@@ -114,7 +114,7 @@ internal class BoardEvent : Happening
         new(computer.Uid, computer.Name, call.PictureOf(computer.Picture), points, 0, 0, 0);
 }
 
-/// The season's ranking. Its prizes become a parcel as soon as it ends, and no trophies are taken away.
+/// <summary>The season's ranking. Its prizes become a parcel as soon as it ends, and no trophies are taken away.</summary>
 internal sealed class LeagueEvent : BoardEvent
 {
     public override int SourceOf(Run run) => Source.League;
@@ -133,7 +133,7 @@ internal sealed class LeagueEvent : BoardEvent
     };
 }
 
-/// Battles under a single rule, in which only the stars count.
+/// <summary>Battles under a single rule, in which only the stars count.</summary>
 internal sealed class StarDaysEvent : BoardEvent
 {
     public override Dictionary<string, object?> Describe(Call call, Run run) => new(base.Describe(call, run))
@@ -142,7 +142,7 @@ internal sealed class StarDaysEvent : BoardEvent
     };
 }
 
-/// Only players who join are on the board. The top three can be given hearts.
+/// <summary>Only players who join are on the board. The top three can be given hearts.</summary>
 internal sealed class AdvanceRankEvent : BoardEvent
 {
     private const int Best = 3;
@@ -177,7 +177,8 @@ internal sealed class AdvanceRankEvent : BoardEvent
     private static bool HasJoined(Call call, Run run) => State(call, run).HasPass;
 }
 
-/// Four battles in a row; a defeat ends it. The other fifteen players and their results depend on the run and the player.
+/// <summary>Four battles in a row; a defeat ends it. The other fifteen players and their results depend on the run and the
+/// player.</summary>
 internal sealed class TournamentEvent : BoardEvent
 {
     private const int Rounds = 4, Players = 16;
@@ -207,7 +208,7 @@ internal sealed class TournamentEvent : BoardEvent
         },
     };
 
-    /// The entry fee is paid with the first battle.
+    /// <summary>The entry fee is paid with the first battle.</summary>
     public static void Enter(Call call, Run run, int round)
     {
         var state = State(call, run);
@@ -238,7 +239,7 @@ internal sealed class TournamentEvent : BoardEvent
 
     public override IEnumerable<Good> Due(Call call, Run run) => State(call, run) is { HasPass: true, Free.Count: 0 } ? PrizeOf(run, PlaceOf(call, run)) : [];
 
-    /// The player's rival in the next round.
+    /// <summary>The player's rival in the next round.</summary>
     public static Computer RivalOf(Call call, Run run) => At(call, run, Play(call, run).Left[1]);
 
     private static IEnumerable<Place> Field(Call call, Run run)
@@ -256,7 +257,8 @@ internal sealed class TournamentEvent : BoardEvent
 
     private static Computer At(Call call, Run run, int i) => Computer.Pick(run.Number * 131 + call.Player.Id * 17 + i * 4973);
 
-    /// Neighbours meet, and the winners advance; the player comes first. Once the player is out, the others play to the end.
+    /// <summary>Neighbours meet, and the winners advance; the player comes first. Once the player is out, the others play to the
+    /// end.</summary>
     private static (int[] Wins, int[] Left) Play(Call call, Run run)
     {
         var (state, wins, left) = (State(call, run), new int[Players], Enumerable.Range(0, Players).ToArray());
@@ -269,6 +271,6 @@ internal sealed class TournamentEvent : BoardEvent
         return (wins, left);
     }
 
-    /// Zero to four wins mean place 16, 8, 4, 2 or 1.
+    /// <summary>Zero to four wins mean place 16, 8, 4, 2 or 1.</summary>
     private static int PlaceOf(Call call, Run run) => Players >> State(call, run).Points;
 }

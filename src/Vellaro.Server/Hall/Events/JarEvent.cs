@@ -3,7 +3,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// Wins earn tickets, which are handed in all at once when the event is over.
+/// <summary>Wins earn tickets, which are handed in all at once when the event is over.</summary>
 internal class JarEvent : StepsEvent
 {
     private const int Running = 0, ToHandIn = 1, Over = 2;
@@ -36,7 +36,7 @@ internal class JarEvent : StepsEvent
     }
 }
 
-/// Tickets pay for draws, in which all lines are equally likely.
+/// <summary>Tickets pay for draws, in which all lines are equally likely.</summary>
 internal sealed class DrawEvent : Happening
 {
     public override int SourceOf(Run run) => Source.TicketJar;
@@ -55,7 +55,7 @@ internal sealed class DrawEvent : Happening
         }),
     };
 
-    /// 0 for the small draw, 1 for the large one.
+    /// <summary>0 for the small draw, 1 for the large one.</summary>
     public override Granted Claim(Call call, Run run, int index)
     {
         var (state, size) = (State(call, run), index == 0 ? "small" : "large");
@@ -66,7 +66,7 @@ internal sealed class DrawEvent : Happening
         return Goods.Give(call, Source.TicketJar, lines[RandomNumberGenerator.GetInt32(lines.Length)].Good);
     }
 
-    /// Unused tickets are drawn for the player.
+    /// <summary>Unused tickets are drawn for the player.</summary>
     public override IEnumerable<Good> Due(Call call, Run run)
     {
         var draws = State(call, run).Points / run.Row.Number("small");
@@ -76,12 +76,12 @@ internal sealed class DrawEvent : Happening
 
     private static object Describe((Good Good, int Rarity) line) => new { id = line.Good.Id, count = line.Good.Count, type = line.Rarity };
 
-    /// Written as "id,count,rarity|...".
+    /// <summary>Written as "id,count,rarity|...".</summary>
     private static (Good Good, int Rarity)[] Lines(Run run, string column) => [.. run.Row.Text(column).Split('|')
         .Select(line => line.Split(',').Select(int.Parse).ToArray()).Select(line => (new Good(line[0], line[1]), line[2]))];
 }
 
-/// Goods sold for money while the event lasts.
+/// <summary>Goods sold for money while the event lasts.</summary>
 internal sealed class SaleEvent : Happening
 {
     public override int SourceOf(Run run) => Source.Shop;

@@ -1,6 +1,6 @@
 namespace Vellaro.Server.Hall;
 
-/// Tasks lead up a ladder, past the player's friends.
+/// <summary>Tasks lead up a ladder, past the player's friends.</summary>
 internal sealed class LadderEvent : StepsEvent
 {
     private const int FewClimbers = 8;
@@ -35,10 +35,10 @@ internal sealed class LadderEvent : StepsEvent
         };
     }
 
-    /// The two looks alternate from season to season.
+    /// <summary>The two looks alternate from season to season.</summary>
     public static long LookOf(Run run) => Calendar.SeasonOf(run.Number) % 2 + 1;
 
-    /// The player and all friends, highest first. If there are few of them, the computer's players join in.
+    /// <summary>The player and all friends, highest first. If there are few of them, the computer's players join in.</summary>
     private static IEnumerable<object> Climbers(Call call, Run run)
     {
         var friends = Friends.Of(call).Append(call.Player).ToArray();

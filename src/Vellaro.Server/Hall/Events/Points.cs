@@ -4,7 +4,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// What earns points in an event.
+/// <summary>What earns points in an event.</summary>
 internal static class Points
 {
     // The client's numbers for tasks.
@@ -21,12 +21,12 @@ internal static class Points
 
     public sealed record Task(int Type, int Often, int Points);
 
-    /// Written as "type,how often,points|...".
+    /// <summary>Written as "type,how often,points|...".</summary>
     public static IEnumerable<Task> Tasks(Row row) =>
         row.Text("tasks").Split('|', StringSplitOptions.RemoveEmptyEntries).Select(task => task.Split(',').Select(int.Parse).ToArray())
             .Select(task => new Task(task[0], task[1], task[2]));
 
-    /// Whatever is not enough for a point yet is kept for the day's next battles.
+    /// <summary>Whatever is not enough for a point yet is kept for the day's next battles.</summary>
     private static int Count(Player player, Task task, Played battle)
     {
         var times = task.Type switch

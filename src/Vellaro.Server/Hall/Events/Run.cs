@@ -2,19 +2,19 @@ using Vellaro.Server.Content;
 
 namespace Vellaro.Server.Hall;
 
-/// One occurrence of an event. Its number is the week in which it began. After its end it stays on show for a while.
+/// <summary>One occurrence of an event. Its number is the week in which it began. After its end it stays on show for a while.</summary>
 internal sealed record Run(Row Row, long Number, long Begin, long End, long Show)
 {
     private const int LongestWeeks = Calendar.SeasonWeeks + 1;
 
     public int Id => Row.Number("aid");
 
-    /// Its progress, from 0 to 1.
+    /// <summary>Its progress, from 0 to 1.</summary>
     public double PartAt(long now) => Math.Clamp((double)(now - Begin) / (End - Begin), 0, 1);
 
     public bool IsOnAt(long now) => now >= Begin && now < End;
 
-    /// The run that is active or on show at that time.
+    /// <summary>The run that is active or on show at that time.</summary>
     public static Run? Find(Row row, long now)
     {
         var last = new Calendar(now).Week;
@@ -30,7 +30,7 @@ internal sealed record Run(Row Row, long Number, long Begin, long End, long Show
         return null;
     }
 
-    /// Some events take place only every second season.
+    /// <summary>Some events take place only every second season.</summary>
     private static bool Begins(Row row, long week)
     {
         var (time, turn) = (new Calendar(Calendar.StartOfWeek(week)), row.Number("turn"));

@@ -2,7 +2,7 @@ using Vellaro.Server.Players;
 
 namespace Vellaro.Server.Hall;
 
-/// An event with its own path: the win streak, the ladder, a grand total.
+/// <summary>An event with its own path: the win streak, the ladder, a grand total.</summary>
 internal class StepsEvent : Happening
 {
     public override Dictionary<string, object?> Describe(Call call, Run run)
@@ -33,7 +33,7 @@ internal class StepsEvent : Happening
     public override IEnumerable<Good> Due(Call call, Run run) => Paths.Due(call.World.Tables, State(call, run), run.Row.Text("path"));
 }
 
-/// A defeat ends the win streak. Once per run it can be continued for coins, or for free with the season pass.
+/// <summary>A defeat ends the win streak. Once per run it can be continued for coins, or for free with the season pass.</summary>
 internal sealed class StreakEvent : StepsEvent
 {
     public override Dictionary<string, object?> Describe(Call call, Run run)

@@ -1,22 +1,22 @@
 namespace Vellaro.Tools;
 
-/// Callbacks for an update of the program.
+/// <summary>Callbacks for an update of the program.</summary>
 public class AppUpdateStateCallback
 {
-    /// Whether one is needed, whether it is forced, its size and version, and how to continue.
+    /// <summary>Whether one is needed, whether it is forced, its size and version, and how to continue.</summary>
     public Action<bool, bool, ulong, string, Action?>? OnNeedUpdate;
     public Action? OnUpdateSuccess;
     public Action<Action?>? OnInstallApk;
 
-    /// Whether it is an error, its code and text, and how to retry.
+    /// <summary>Whether it is an error, its code and text, and how to retry.</summary>
     public Action<bool, int, string, Action?>? OnUpdateMessageBoxInfo;
     public Action<string>? OnNoticeChangeSourceVersion;
 
-    /// A text, the current and total bytes, whether it is a download, the speed and the state.
+    /// <summary>A text, the current and total bytes, whether it is a download, the speed and the state.</summary>
     public Action<string, long, long, bool, float, int>? OnUpdateProgress;
 }
 
-/// Holds the listeners of a program update. Scripts do the update itself by replacing the empty operations here.
+/// <summary>Holds the listeners of a program update. Scripts do the update itself by replacing the empty operations here.</summary>
 public class AppUpdateChecker
 {
     public enum UpdateType

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Controllers;
 
 public partial class MainLoadingController
 {
-    /// The entry service's reply: where the servers are, who may start, and which content is current.
+    /// <summary>The entry service's reply: where the servers are, who may start, and which content is current.</summary>
     public class EntryData
     {
         public AnnouncementDatas? announcement { get; set; }
@@ -10,7 +10,7 @@ public partial class MainLoadingController
         public ResourceData? resource { get; set; }
         public ServerData? servers { get; set; }
 
-        /// The reply's HTTP headers, as JSON.
+        /// <summary>The reply's HTTP headers, as JSON.</summary>
         public string? header { get; set; }
         public bool fbiap { get; set; }
     }
@@ -41,7 +41,7 @@ public partial class MainLoadingController
         public string? gateway { get; set; }
         public string? hall { get; set; }
 
-        /// The oldest program version that may start.
+        /// <summary>The oldest program version that may start.</summary>
         public string? min_version { get; set; }
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Match3.Views;
 
-/// Shows that the connection is weak while the start-up's requests are retried.
+/// <summary>Shows that the connection is weak while the start-up's requests are retried.</summary>
 public class HotUpdateNetTipView : Component
 {
     [Field] private Label? _titleText;
@@ -49,7 +49,7 @@ public class HotUpdateNetTipView : Component
 
     public string GetLocalizationStr(string key) => StartTexts.Find(_curLocalizationJToken ??= StartTexts.Current, key);
 
-    /// A later view may have taken the slot by now.
+    /// <summary>A later view may have taken the slot by now.</summary>
     protected override void OnDestroyed()
     {
         if (SignalBus.OnOpenNetTipWindow == _handler)

@@ -31,7 +31,7 @@ public partial class MainLoadingController
         ReportEvent("CS_KorvathLogin_Opened");
     }
 
-    /// The account itself arrives through `OnRecvKorvathLoginResult`.
+    /// <summary>The account itself arrives through `OnRecvKorvathLoginResult`.</summary>
     public void OnRecvKorvathLoginState(string state)
     {
         var (step, title, content) = state switch
@@ -52,7 +52,7 @@ public partial class MainLoadingController
         StartRoutine(IESetKorvathAccountData(json));
     }
 
-    /// Waits for the scripts, which keep the account.
+    /// <summary>Waits for the scripts, which keep the account.</summary>
     public IEnumerator IESetKorvathAccountData(string json)
     {
         while (LuaEnvManager.GetInstance() is not { IsRunning: true })
@@ -65,7 +65,7 @@ public partial class MainLoadingController
         ReportEvent("CS_KorvathLogin_SetData2Lua");
     }
 
-    /// Only one at a time.
+    /// <summary>Only one at a time.</summary>
     public void OpenCNTip(string title, string content, string btnContent, Action? onClick)
     {
         if (_monoTip.Alive() || LoadPrefab(BuiltInTip) is not { } template)

@@ -45,8 +45,8 @@ public partial class MainLoadingController
         }
     }
 
-    /// If the scripts fail with downloaded content, the shipped content takes over. If that fails too, the player can try
-    /// again.
+    /// <summary>If the scripts fail with downloaded content, the shipped content takes over. If that fails too, the player can try
+    /// again.</summary>
     private void LaunchAgain(string configJson)
     {
         if (CustomCatalogUtility.RefuseCachedCatalog())
@@ -66,7 +66,7 @@ public partial class MainLoadingController
     private static void ReportStep(string step, int number, int code = 0, string? error = null) =>
         SignalBus.OnLogOstrun?.Invoke(step, number, error == null ? 0 : 1, code, error == null ? "success" : "", error ?? "", false, false);
 
-    /// The name service may take ten seconds to answer, so nothing waits for it.
+    /// <summary>The name service may take ten seconds to answer, so nothing waits for it.</summary>
     private IEnumerator IEReportLocalIp()
     {
         var lookUp = Task.Run(HttpHelper.GetLocalIPv4);
@@ -75,7 +75,7 @@ public partial class MainLoadingController
         ReportEvent("CS_IPResolver", ["DnsIp", lookUp.IsCompletedSuccessfully ? lookUp.Result : "", "ResolveIp", "", "Domain", domain]);
     }
 
-    /// The start-up fills the first half of the bar; the scripts fill the rest.
+    /// <summary>The start-up fills the first half of the bar; the scripts fill the rest.</summary>
     public void SetUpdateProgress(float changedProgress, float maxProgress, string content)
     {
         if (!_progressView.Alive())
@@ -89,7 +89,7 @@ public partial class MainLoadingController
     }
 }
 
-/// The scene for players who must log in again. Scripts control it.
+/// <summary>The scene for players who must log in again. Scripts control it.</summary>
 public class ReloadMainLoadingController : Component
 {
     [Field] private Image? _logoImg;

@@ -45,7 +45,7 @@ public partial class MainLoadingController
         });
     }
 
-    /// A saved version means nothing once its content is gone.
+    /// <summary>A saved version means nothing once its content is gone.</summary>
     private void ForgetLostContent()
     {
         if (LocalResVersion == null || File.Exists(CustomCatalogUtility.GetCachedCatalogFilePath()))
@@ -119,7 +119,8 @@ public partial class MainLoadingController
         }, done => SetUpdateProgress(0.05f * done, 0.45f, ""), null);
     }
 
-    /// Saves the content first, then its version: a crash in between only costs a check, and never marks old content as new.
+    /// <summary>Saves the content first, then its version: a crash in between only costs a check, and never marks old content as
+    /// new.</summary>
     private void KeepNewContent()
     {
         CustomCatalogUtility.SetUpdateSucceed();

@@ -16,10 +16,10 @@ public partial class MainLoadingController
 
     public Version AppVersion => new(VLBuildSettings.Text("app_version"));
 
-    /// The version of the content that came with the program.
+    /// <summary>The version of the content that came with the program.</summary>
     public Version AppResVersion => new(VLBuildSettings.Text(ResourceVersion));
 
-    /// The version of the content downloaded since; null when there is none.
+    /// <summary>The version of the content downloaded since; null when there is none.</summary>
     public Version? LocalResVersion
     {
         get
@@ -62,7 +62,7 @@ public partial class MainLoadingController
         return needs;
     }
 
-    /// Content for an older program, or for another main version, is deleted before the update.
+    /// <summary>Content for an older program, or for another main version, is deleted before the update.</summary>
     public bool IsLocalResNeedClear()
     {
         if (LocalResVersion is not { } local)
@@ -78,7 +78,7 @@ public partial class MainLoadingController
         return why != null;
     }
 
-    /// The newer of the two.
+    /// <summary>The newer of the two.</summary>
     public string GetResFinalVersion() =>
         (LocalResVersion is { } local && VersionUtility.Compare(local, AppResVersion) == 1 ? local : AppResVersion).ToString();
 
@@ -96,7 +96,7 @@ public partial class MainLoadingController
         }
     }
 
-    /// Only within the player's folder.
+    /// <summary>Only within the player's folder.</summary>
     public void SaveFile(string filePath, string content)
     {
         VLDebug.Log($"SaveFile----path:{filePath}----content:{content}");

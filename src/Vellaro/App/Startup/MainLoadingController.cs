@@ -5,9 +5,9 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Match3.Controllers;
 
-/// The first scene's controller: runs the program from its first frame until the scripts take over.
-///
-/// This file holds the first frames; the others hold the entry request, the content update, and the start of the scripts.
+/// <summary>The first scene's controller: runs the program from its first frame until the scripts take over.
+/// 
+/// This file holds the first frames; the others hold the entry request, the content update, and the start of the scripts.</summary>
 public partial class MainLoadingController : Component
 {
     private const float LeastSplashSeconds = 2f;
@@ -31,10 +31,10 @@ public partial class MainLoadingController : Component
     private ThinkingDataManager? _tdMgr;
     private double _splashStartTime;
 
-    /// The start-up's own texts, used until the game's are loaded.
+    /// <summary>The start-up's own texts, used until the game's are loaded.</summary>
     public JsonNode? CurLocalizationJToken { get; private set; }
 
-    /// Set just before the launcher module starts.
+    /// <summary>Set just before the launcher module starts.</summary>
     public bool IsLuaReady { get; private set; }
 
     public void OpenLoadingView()
@@ -80,7 +80,7 @@ public partial class MainLoadingController : Component
         _appJson = JsonNode.Parse(_appConfigStr) as JsonObject;
     }
 
-    /// A program that doesn't know its own version can't be updated.
+    /// <summary>A program that doesn't know its own version can't be updated.</summary>
     private void StopWithoutVersions()
     {
         try
@@ -95,7 +95,7 @@ public partial class MainLoadingController : Component
         }
     }
 
-    /// One step per frame, so that the logo shows at once.
+    /// <summary>One step per frame, so that the logo shows at once.</summary>
     private IEnumerator IEStart()
     {
         yield return null;
@@ -162,7 +162,7 @@ public partial class MainLoadingController : Component
         ReportEvent("CS_LateStart_Complete");
     }
 
-    /// For scripts: shows a splash for a moment.
+    /// <summary>For scripts: shows a splash for a moment.</summary>
     public void ShowSplash()
     {
         ReportEvent("CS_ShowSplash");

@@ -15,11 +15,11 @@ public enum UpdateTipType
     CatalogFileError,
 }
 
-/// Texts used until the game's own are loaded.
+/// <summary>Texts used until the game's own are loaded.</summary>
 internal static class StartTexts
 {
     public static JsonNode? Current => Scenes.FindObject<MainLoadingController>()?.CurLocalizationJToken;
 
-    /// Empty when there is no such text.
+    /// <summary>Empty when there is no such text.</summary>
     public static string Find(JsonNode? texts, string key) => (texts as JsonObject)?[key]?.ToString() ?? "";
 }

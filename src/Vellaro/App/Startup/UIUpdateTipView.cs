@@ -3,7 +3,8 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Match3.Views;
 
-/// The start-up's dialog with up to two buttons, the left one red and the right one green. Its texts come with the program.
+/// <summary>The start-up's dialog with up to two buttons, the left one red and the right one green. Its texts come with the
+/// program.</summary>
 public class UIUpdateTipView : Component
 {
     private const string Opening = "Default";
@@ -71,7 +72,7 @@ public class UIUpdateTipView : Component
         }
     }
 
-    /// Keeps the current texts.
+    /// <summary>Keeps the current texts.</summary>
     public void Open(Action? redBtnCallback, Action? greenBtnCallback, bool isRedAutoClose, bool isGreenAutoClose)
     {
         _openings++;
@@ -97,7 +98,7 @@ public class UIUpdateTipView : Component
 
     public string GetLocalizationStr(string key) => StartTexts.Find(_curLocalizationJToken, key);
 
-    /// Desktops have no store app, so this opens the web page.
+    /// <summary>Desktops have no store app, so this opens the web page.</summary>
     public void ToHuaweiMarket(string appPkg, string marketPkg) => OpenStorePage();
 
     protected override void OnDestroyed()
@@ -107,7 +108,7 @@ public class UIUpdateTipView : Component
         _rightBtn?.RemoveAllListeners();
     }
 
-    /// A callback that opens the dialog again keeps it open.
+    /// <summary>A callback that opens the dialog again keeps it open.</summary>
     private void Press(Action? callback, bool closes)
     {
         var opening = _openings;
@@ -119,7 +120,7 @@ public class UIUpdateTipView : Component
         _windowAnim.OrNone()?.Play(Closing);
     }
 
-    /// If no browser opens, the player can read the address.
+    /// <summary>If no browser opens, the player can read the address.</summary>
     private void OpenStorePage()
     {
         var page = VLBuildSettings.StorePage;

@@ -2,14 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Extensions;
 
-/// What the program was built with.
+/// <summary>What the program was built with.</summary>
 public static class VLBuildSettings
 {
     public const string Maplet = "Maplet";
 
     public static string RuntimeBuildChannel { get; set; } = "";
 
-    /// Null when the configuration isn't a JSON object.
+    /// <summary>Null when the configuration isn't a JSON object.</summary>
     public static JsonObject? appInfo;
 
     public static void SetBuildSettings(JsonNode? app)
@@ -26,15 +26,15 @@ public static class VLBuildSettings
         }
     }
 
-    /// Every value is read as text; a missing one is empty.
+    /// <summary>Every value is read as text; a missing one is empty.</summary>
     public static string Text(string key) => appInfo?[key]?.ToString() ?? "";
 
-    /// Where the game asks for its servers; empty for the one that it starts itself. `JoinedServer` is another computer's, such as
-    /// "192.168.0.5:20160".
+    /// <summary>Where the game asks for its servers; empty for the one that it starts itself. `JoinedServer` is another computer's, such as
+    /// "192.168.0.5:20160".</summary>
     public static string EntryUrl => JoinedServer == "" ? Text("entry_url") : $"http://{JoinedServer}/entry";
     public static string JoinedServer { get; set; } = "";
 
-    /// Where to get a newer program: the entry service's site, unless another page is set.
+    /// <summary>Where to get a newer program: the entry service's site, unless another page is set.</summary>
     public static string StorePage => Text("store_page") is not "" and var page ? page
         : Uri.TryCreate(EntryUrl, UriKind.Absolute, out var entry) ? entry.GetLeftPart(UriPartial.Authority) : "";
 

@@ -8,7 +8,7 @@ public enum LoadSceneMode
     Additive,
 }
 
-/// Switches between the game's scenes: loads the next one first, then unloads the old one and frees memory.
+/// <summary>Switches between the game's scenes: loads the next one first, then unloads the old one and frees memory.</summary>
 public static class VLSceneManager
 {
     private static readonly Dictionary<string, Scene> _aaScenes = [];
@@ -16,14 +16,14 @@ public static class VLSceneManager
     public static bool IsLoadingScene;
     public static bool IsUnloadingScene;
 
-    /// The last scene asked to unload, and the last one asked to load.
+    /// <summary>The last scene asked to unload, and the last one asked to load.</summary>
     public static string PreSceneName = "MainLoading";
     public static string CurSceneName = "MainLoading";
 
-    /// Called with the name of a scene that failed to load. The previous one stays.
+    /// <summary>Called with the name of a scene that failed to load. The previous one stays.</summary>
     public static Action<string>? OnLoadFailed;
 
-    /// Unloads the scene that is there now, even when the next one has the same name.
+    /// <summary>Unloads the scene that is there now, even when the next one has the same name.</summary>
     public static void LoadScene(string targetSceneName, string originalSceneName, Action? onSceneActivated)
     {
         var original = _aaScenes.GetValueOrDefault(originalSceneName) ?? Find(originalSceneName);
@@ -38,7 +38,7 @@ public static class VLSceneManager
         });
     }
 
-    /// For routines that only start loading a scene and continue at once. It is added to the others, whatever the mode.
+    /// <summary>For routines that only start loading a scene and continue at once. It is added to the others, whatever the mode.</summary>
     public static IEnumerator LoadScene(string sceneName, LoadSceneMode loadSceneMode, Action? onComplete)
     {
         LoadAASceneAsync(sceneName, null);
@@ -46,7 +46,7 @@ public static class VLSceneManager
         yield return null;
     }
 
-    /// Scenes are unloaded once the next one has loaded; this only calls back.
+    /// <summary>Scenes are unloaded once the next one has loaded; this only calls back.</summary>
     public static void UnloadScene(string sceneName, Action? onComplete) => onComplete?.Invoke();
 
     public static void LoadAASceneAsync(string targetSceneName, Action? onComplete)
@@ -82,7 +82,7 @@ public static class VLSceneManager
         VLDebug.Log("ForceGC--End");
     }
 
-    /// Spread over several frames.
+    /// <summary>Spread over several frames.</summary>
     public static void AsyncForceGC() => CoroutineHelper.GetInstance().StartExec(IEForceGC());
 
     private static Scene? Find(string name) => Scenes.All.FirstOrDefault(s => s.Name == name);

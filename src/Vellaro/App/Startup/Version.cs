@@ -1,6 +1,6 @@
 namespace ZEPHEngine;
 
-/// "1.2.3". Text with any other number of parts ranks below every real version.
+/// <summary>"1.2.3". Text with any other number of parts ranks below every real version.</summary>
 public class Version
 {
     public int Major = -1, Minor = -1, Build = -1;
@@ -18,7 +18,7 @@ public class Version
     public string ToDefaultString(int length = 4) => ToString() + string.Concat(Enumerable.Repeat(".0", Math.Max(0, length - 3)));
 }
 
-/// 1 when the first is newer, -1 when it is older.
+/// <summary>1 when the first is newer, -1 when it is older.</summary>
 public static class VersionUtility
 {
     public static int CompareMajor(Version ver1, Version ver2) => Math.Sign(ver1.Major.CompareTo(ver2.Major));

@@ -44,9 +44,9 @@ public class CardConfig
 
 public enum UnlockType
 {
-    /// Not shown until owned.
+    /// <summary>Not shown until owned.</summary>
     UnlockVisible,
-    /// Shown locked.
+    /// <summary>Shown locked.</summary>
     UnlockShadow,
 }
 

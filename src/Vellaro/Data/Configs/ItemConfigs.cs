@@ -13,7 +13,7 @@ public class IdConfig
     public int goods_id { get; internal set; }  // for skin items: the skin
     public int card_id { get; internal set; }  // for skin items: the character that wears it
 
-    /// Coins lie in heaps, and the more there are, the larger is their picture.
+    /// <summary>Coins lie in heaps, and the more there are, the larger is their picture.</summary>
     public string? IconOf(int count) => (Match3Util.GetIdType(id), count) switch
     {
         (IdType.coin, >= 1000) => "Coins_chest",

@@ -14,7 +14,7 @@ public class FlagConfig
     public string? flag { get; set; }  // a country code
 }
 
-/// What one cell of the editor's lists shows.
+/// <summary>What one cell of the editor's lists shows.</summary>
 public class ChangeAvataData
 {
     public string? someText;

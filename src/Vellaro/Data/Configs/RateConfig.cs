@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-/// What a box can contain, and how likely it is.
+/// <summary>What a box can contain, and how likely it is.</summary>
 public class RateConfig
 {
     public int id;

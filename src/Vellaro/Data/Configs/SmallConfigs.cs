@@ -24,7 +24,7 @@ public class SeasonPrizeItem
     public List<BaseCommodity>? prize;
 }
 
-/// A range of cups.
+/// <summary>A range of cups.</summary>
 public class CupConfig
 {
     public string? name;

@@ -44,5 +44,5 @@ public class GetSeasonPrizeInfo(int reference, LuaEnv env) : LuaRecord(reference
     public LuaList<Commodity>? rewardList { get => Read<LuaList<Commodity>?>(); set => Write(value); }
 }
 
-/// The season pass as the scripts keep it; native code only passes it on.
+/// <summary>The season pass as the scripts keep it; native code only passes it on.</summary>
 public class SeasonPassData(int reference, LuaEnv env) : LuaRecord(reference, env);

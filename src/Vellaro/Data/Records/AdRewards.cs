@@ -7,7 +7,7 @@ public class SWatchAdParam : SCommonParam
     public int type, index;
 }
 
-/// An answer, despite its name: the reward for a watched video.
+/// <summary>An answer, despite its name: the reward for a watched video.</summary>
 public class GetRewardItemsParam : SCommonParam
 {
     public List<BaseCommodity>? items;

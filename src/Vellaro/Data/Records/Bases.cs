@@ -4,13 +4,13 @@ namespace Vellaro.Match3.Datas;
 
 // Hall records are plain classes of public fields. Their JSON keys are the field names, letter for letter.
 
-/// Base of the requests; on its own, the empty body {}.
+/// <summary>Base of the requests; on its own, the empty body {}.</summary>
 public class SCommonParam;
 
-/// Base of the answers.
+/// <summary>Base of the answers.</summary>
 public class SBaseResult;
 
-/// The answer to requests that only succeed or fail.
+/// <summary>The answer to requests that only succeed or fail.</summary>
 public class SCommonResult
 {
     public int code;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Datas;
 
-/// The battle being played. The records are set from its start until the next <see cref="Reset"/>, and null otherwise.
+/// <summary>The battle being played. The records are set from its start until the next <see cref="Reset"/>, and null otherwise.</summary>
 public class BattleInfo
 {
     public static WInitBattleInfoResult InitInfo = null!;
@@ -9,11 +9,11 @@ public class BattleInfo
     public static PlayerData OpInfo = null!;
     public static PlayerSavedData? UserSavedInfo;
     public static PlayerSavedData? OpSavedInfo;
-    /// Set when the battle ends.
+    /// <summary>Set when the battle ends.</summary>
     public static WBattleOverResult? EndInfo;
     public static bool IsInBattle;
 
-    /// The saved values stay until the next battle replaces them.
+    /// <summary>The saved values stay until the next battle replaces them.</summary>
     public static void Reset()
     {
         InitInfo = null!;
@@ -23,12 +23,12 @@ public class BattleInfo
         EndInfo = null;
     }
 
-    /// Any id other than the player's means the opponent, even when no player is known.
+    /// <summary>Any id other than the player's means the opponent, even when no player is known.</summary>
     public static PlayerSavedData GetSavedInfo(string? userId) =>
         UserInfo != null && userId == UserInfo.UserId ? UserSavedInfo ??= new() : OpSavedInfo ??= new();
 }
 
-/// Whose turn it is.
+/// <summary>Whose turn it is.</summary>
 public class BattleGenInfo
 {
     public bool IsFirst;  // the player moves first
@@ -38,13 +38,13 @@ public class BattleGenInfo
     public string? SidePlayer;  // whose turn it is
 }
 
-/// Values that change with each move.
+/// <summary>Values that change with each move.</summary>
 public class PlayerSavedData
 {
     public int Score, Energy, Step;
 }
 
-/// One side of the battle.
+/// <summary>One side of the battle.</summary>
 public class PlayerData
 {
     public string? UserId;
@@ -67,7 +67,7 @@ public class PlayerData
     public int ScoreMultiple = 1, MonthlyCardLevel, RoundSkillCount;
     public int NetworkLatency;  // milliseconds
 
-    /// Moves left in the round.
+    /// <summary>Moves left in the round.</summary>
     public int Step { get => Saved.Step; set => Saved.Step = value; }
     public int Score { get => Saved.Score; set => Saved.Score = value; }
     public int Energy { get => Saved.Energy; set => Saved.Energy = value; }

@@ -12,10 +12,10 @@ public class WBasicInfo
     public string? symbol;
 }
 
-/// Base of received messages.
+/// <summary>Base of received messages.</summary>
 public class WInfoResult : WBasicInfo;
 
-/// Base of sent messages.
+/// <summary>Base of sent messages.</summary>
 public class WInfoParam : WBasicInfo
 {
     public short gid;

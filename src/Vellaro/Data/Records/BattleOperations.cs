@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Datas;
 
 // Messages between the two sides of a battle.
 
-/// One operation; <see cref="Content"/> is the JSON of the record named beside its kind.
+/// <summary>One operation; <see cref="Content"/> is the JSON of the record named beside its kind.</summary>
 public class CustomNetData
 {
     public string? Sender;
@@ -54,14 +54,14 @@ public class IntData
     public int Val;
 }
 
-/// The special element of the board, as the start record describes it.
+/// <summary>The special element of the board, as the start record describes it.</summary>
 public class UnusualData
 {
     public int id, ratio, max, min;
     public UnusualType UnusualType;
 }
 
-/// One rule element of the battle's mode.
+/// <summary>One rule element of the battle's mode.</summary>
 public class ModeData
 {
     public int id, ratio, max, min;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Datas;
 
 // Battle starts as scripts and the server provide them. Lua tables implement these interfaces.
 
-/// The start of a battle against another device.
+/// <summary>The start of a battle against another device.</summary>
 public interface MatchInfo
 {
     string? room_no { get; set; }
@@ -20,7 +20,7 @@ public interface MatchInfo
     List<BattleUserInfo>? users { get; set; }
 }
 
-/// One side of the battle.
+/// <summary>One side of the battle.</summary>
 public interface BattleUserInfo
 {
     string? uid { get; set; }
@@ -50,7 +50,7 @@ public interface ItemInfo
     bool unlock { get; set; }
 }
 
-/// The start of a battle against the computer, with the names that the server uses.
+/// <summary>The start of a battle against the computer, with the names that the server uses.</summary>
 public interface SLocalInitInfoResult
 {
     string? leader { get; set; }

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Vellaro.Match3.Datas;
 
-/// For records that others hold already, when the server sends them again.
+/// <summary>For records that others hold already, when the server sends them again.</summary>
 internal static class Fields
 {
     public static void Copy<T>(T from, T to) where T : class

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Vellaro.Match3.Datas;
 
-/// Constants for gift offers.
+/// <summary>Constants for gift offers.</summary>
 public static class GiftDefines
 {
     public static class Type
@@ -15,7 +15,7 @@ public static class GiftDefines
             Perks = 910011, Double = 910012, Banner = 910013, LocalSelect = 910014;
     }
 
-    /// When an offer's rules are checked.
+    /// <summary>When an offer's rules are checked.</summary>
     public static class Trigger
     {
         public const int BackHome = 1, Login = 2, Select = 3, Activity = 4, BattleEnd = 5;
@@ -39,21 +39,21 @@ public static class GiftDefines
     }
 }
 
-/// A rule that makes the server create an offer.
+/// <summary>A rule that makes the server create an offer.</summary>
 public class GiftConfig
 {
     [JsonInclude] public int id { get; internal set; }
     [JsonInclude] public int type { get; internal set; }
     [JsonInclude] public int trigger { get; internal set; }
-    /// Conditions, "kind:value|kind:value".
+    /// <summary>Conditions, "kind:value|kind:value".</summary>
     [JsonInclude] public string? trigger_content { get; internal set; }
-    /// Lowest first.
+    /// <summary>Lowest first.</summary>
     [JsonInclude] public int priority { get; internal set; }
-    /// Filters, "kind:value,value|..."; empty for none.
+    /// <summary>Filters, "kind:value,value|..."; empty for none.</summary>
     public string? filter_content { get; set; }
 }
 
-/// One condition of <see cref="GiftConfig.trigger_content"/>.
+/// <summary>One condition of <see cref="GiftConfig.trigger_content"/>.</summary>
 public interface TriggerContent
 {
     int type { get; set; }
@@ -66,7 +66,7 @@ public class TriggerContentImpl : TriggerContent
     public int value { get; set; }
 }
 
-/// A row of a generic offer. Scripts change it through <see cref="CommonGiftConfig"/>.
+/// <summary>A row of a generic offer. Scripts change it through <see cref="CommonGiftConfig"/>.</summary>
 public class ICommonGiftConfig
 {
     public int id { get; internal set; }

@@ -12,7 +12,7 @@ public class GetGiftReturn
     public List<GiftData>? list;
     public List<GiftConfig>? param;
 
-    /// Rows of goods_config for money that this player can't buy again.
+    /// <summary>Rows of goods_config for money that this player can't buy again.</summary>
     public List<int>? sold;
 }
 
@@ -35,7 +35,8 @@ public class GiftData
     public string? forceTime, forceMatch;
     public List<GiftData>? specialGift;
 
-    /// Takes over newer data about the same offer: buttons and open windows hold this object. False if it is another offer.
+    /// <summary>Takes over newer data about the same offer: buttons and open windows hold this object. False if it is another
+    /// offer.</summary>
     public bool Update(GiftData now)
     {
         var (held, sent) = (Items(), now.Items());

@@ -12,7 +12,7 @@ public enum BoxType { None, CardsBigBox, CardBlind, StickersBox, PropBox, Legend
 
 public enum FireCountType { None, FiveFire, TenFire }
 
-/// The perks by their item ids.
+/// <summary>The perks by their item ids.</summary>
 public enum PerksType
 {
     Hammer = 201,

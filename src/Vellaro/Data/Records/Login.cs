@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Datas;
 
 // Login requests and their answers.
 
-/// Also stored in the preferences, as JSON.
+/// <summary>Also stored in the preferences, as JSON.</summary>
 public class SLoginParam : SCommonParam
 {
     public string? uid, city, loginType, nickName;

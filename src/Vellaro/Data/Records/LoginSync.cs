@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Datas;
 
-/// Answers that a server may send along with the login. As long as the scripts keep them, the lobby needs no requests for them.
-/// Our own server sends none.
+/// <summary>Answers that a server may send along with the login. As long as the scripts keep them, the lobby needs no requests for them.
+/// Our own server sends none.</summary>
 public class LoginSyncData
 {
     public int code;

@@ -36,7 +36,7 @@ public enum CostType { Coin = 1, Money }
 
 public enum CardSaleType { None, OneCard, FiveCard = 5 }
 
-/// State of a selectable perk. Lock: not unlocked yet. Lack: none left.
+/// <summary>State of a selectable perk. Lock: not unlocked yet. Lack: none left.</summary>
 public enum PerksUseState { None, Using, Lock, Lack }
 
 public enum TasksType
@@ -49,5 +49,5 @@ public enum SpinType { None, NormalSpin = 4, SuperSpin }
 
 public enum TeamPostType { None, Leader, Member, Admin }
 
-/// Where the player's avatar picture comes from.
+/// <summary>Where the player's avatar picture comes from.</summary>
 public enum UserIconType { None, BuiltIn, Social }

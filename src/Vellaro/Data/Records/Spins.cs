@@ -9,7 +9,7 @@ public class SpinModel : BaseCommodity
 
 public class SpinCommodity : BaseCommodity;
 
-/// One slot of a wheel; its own `index` replaces the base's.
+/// <summary>One slot of a wheel; its own `index` replaces the base's.</summary>
 public class SpinReward : BaseCommodity
 {
     public new int index;

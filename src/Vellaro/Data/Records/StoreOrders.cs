@@ -37,7 +37,7 @@ public class SOstrunPurchaseParam : SPurchaseParam
     public string? orderId, accessToken, payToken;
 }
 
-/// The answer to a store receipt.
+/// <summary>The answer to a store receipt.</summary>
 public class SPurchaseDataResult : SBaseResult
 {
     public SPurchaseCommodityResult? product;

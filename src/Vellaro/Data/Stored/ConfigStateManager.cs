@@ -15,7 +15,7 @@ public enum BattleResultType
     Lose,
 }
 
-/// State that outlives the battle's scene, and the perks in use.
+/// <summary>State that outlives the battle's scene, and the perks in use.</summary>
 public class ConfigStateManager : Singleton<ConfigStateManager>
 {
     private readonly Dictionary<PerksType, int> _perksUseCounter = [];

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Vellaro.Match3.Managers;
 
-/// The lobby's flags and counters stored on this device.
+/// <summary>The lobby's flags and counters stored on this device.</summary>
 public class LocalDataManager : Singleton<LocalDataManager>
 {
     private const string
@@ -18,7 +18,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
     private const int GetAdCardLimitTime = 3;
     private const int WithoutBadge = 1025;
 
-    /// Milestones of total spending, and the events reported for players of two and of seven days.
+    /// <summary>Milestones of total spending, and the events reported for players of two and of seven days.</summary>
     private static readonly (long Coins, StatisticsEventType First, StatisticsEventType Second)[] SpentCoins =
     [
         (5000, StatisticsEventType.zo_use_5000coins1_overlay, StatisticsEventType.zo_use_5000coins2_overlay),
@@ -31,7 +31,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
     public int GetLoadingState() => Preferences.GetInt(key_loading_show);
     public void SetLoadingState(int state) => Preferences.SetInt(key_loading_show, state);
 
-    /// True only the first time.
+    /// <summary>True only the first time.</summary>
     public bool GetAdCardTipsState()
     {
         if (Preferences.GetInt(key_ad_card_tip) == 1)
@@ -44,7 +44,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
     public void SetAdCardTimes() => Preferences.SetInt(key_ad_card_times, GetAdCardTimes() - 1);
     public void ResetAdCardTimes() => Preferences.SetInt(key_ad_card_times, GetAdCardLimitTime);
 
-    /// A dismissed badge returns when the activity runs again.
+    /// <summary>A dismissed badge returns when the activity runs again.</summary>
     public bool GetActivityRedPointState(int aid) => aid != WithoutBadge && Preferences.GetInt(key_activity_isOpen + aid) switch
     {
         0 => true,
@@ -62,7 +62,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
 
     public long GetCoinsOverlay() => Number(key_adjust_coin_overlay);
 
-    /// Counts spent coins until all milestones are reached.
+    /// <summary>Counts spent coins until all milestones are reached.</summary>
     public void SetCoinsOverlay(long coins)
     {
         const long enough = 6999;
@@ -79,7 +79,7 @@ public class LocalDataManager : Singleton<LocalDataManager>
         Preferences.SetString(key_adjust_coin_overlay, total.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// Whether the event was sent before; also marks it as sent.
+    /// <summary>Whether the event was sent before; also marks it as sent.</summary>
     public bool GetAdjustEventState(string evt)
     {
         List<string> sent = [];

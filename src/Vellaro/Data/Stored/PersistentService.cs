@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Match3.Services;
 
-/// Settings stored on this device.
+/// <summary>Settings stored on this device.</summary>
 public class PersistentService : Singleton<PersistentService>
 {
     private const int NotLoaded = -9999;
@@ -31,7 +31,7 @@ public class PersistentService : Singleton<PersistentService>
         Write("SLoginParam", Json.Write(sLoginParam));
     }
 
-    /// Stored separately for each player.
+    /// <summary>Stored separately for each player.</summary>
     public int LoadTutorialLevel() => Load(TutorialLevelKey, 1);
     public void SaveTutorialLevel(int intVal) => Save(TutorialLevelKey, intVal);
 
@@ -59,7 +59,7 @@ public class PersistentService : Singleton<PersistentService>
     public int LoadPlayerLogMaxCup() => Load("PlayerLogMaxCup", 60);
     public void SavePlayerLogMaxCup(int intVal) => Save("PlayerLogMaxCup", intVal);
 
-    /// A date that can't be parsed, for example after a change of the device's language, counts as none.
+    /// <summary>A date that can't be parsed, for example after a change of the device's language, counts as none.</summary>
     public DateTime LoadAdDate()
     {
         if (_adDate == DateTime.MinValue && !DateTime.TryParse(Preferences.GetString("AdDate"), CultureInfo.CurrentCulture, out _adDate))
@@ -67,7 +67,7 @@ public class PersistentService : Singleton<PersistentService>
         return _adDate;
     }
 
-    /// Only stores later days.
+    /// <summary>Only stores later days.</summary>
     public void SaveAdDate(DateTime dateTime)
     {
         if ((dateTime.Date - _adDate).TotalDays < 1)
@@ -109,7 +109,7 @@ public class PersistentService : Singleton<PersistentService>
         Preferences.Save();
     }
 
-    /// False if nothing readable is stored: the player then starts over instead of not at all.
+    /// <summary>False if nothing readable is stored: the player then starts over instead of not at all.</summary>
     private static bool TryRead<T>(string key, out T? record) where T : class
     {
         record = null;

@@ -4,11 +4,11 @@ public partial class AudioManager
 {
     private Playing? BackMusic => AudioOut.Find(_backMusicId);
 
-    /// Once a battle is decided, the lobby's music takes over.
+    /// <summary>Once a battle is decided, the lobby's music takes over.</summary>
     private AudioClip? SceneClip => GetClip(SceneName == "MainPage" ? MenuMusic
         : !_battleBgMusicScenes.Contains(SceneName) ? null : BattleInfo.EndInfo == null ? BattleMusic : MenuMusic);
 
-    /// The scene's own music.
+    /// <summary>The scene's own music.</summary>
     public void PlayBackMusic()
     {
         if (SceneClip is not { } clip)
@@ -44,7 +44,7 @@ public partial class AudioManager
     public void PauseMusic(string audioName) => FindMusic(audioName)?.Pause();
     public void ResumeMusic(string audioName) => FindMusic(audioName)?.Resume();
 
-    /// A character's theme, over the lowered battle music.
+    /// <summary>A character's theme, over the lowered battle music.</summary>
     public void PlayBattleRoleMusic(string musicName)
     {
         if (_battleAudioClips.GetValueOrDefault(musicName) is not { } clip)
@@ -67,7 +67,7 @@ public partial class AudioManager
         _battleRoleMusicId = DefaultInt;
     }
 
-    /// Only one piece plays at a time: the previous one fades out.
+    /// <summary>Only one piece plays at a time: the previous one fades out.</summary>
     private void StartMusic(AudioClip clip, float volume)
     {
         Stop(BackMusic, SecondsToStopMusic);

@@ -6,7 +6,7 @@ public partial class AudioManager
     public void PlayAudioVolumeTime(string audioName, float volume, float time) => Play(audioName, volume, from: time is > 0f and < 1f ? time : 0f);
     public void PlayAudioLoop(string audioName) => Play(audioName, 1f, loops: true);
 
-    /// Does nothing while the sound is still playing.
+    /// <summary>Does nothing while the sound is still playing.</summary>
     public void PlayAudioNonBreaking(string audioName)
     {
         if (_audioDict.TryGetValue(audioName, out var id) && AudioOut.Find(id) != null)
@@ -17,7 +17,7 @@ public partial class AudioManager
 
     public void PlayAudioOnce(string audioName, float duration) => OnPlayAudioOnceVolume(audioName, duration, 1f);
 
-    /// Does nothing if the sound was last played this way less than `duration` seconds ago.
+    /// <summary>Does nothing if the sound was last played this way less than `duration` seconds ago.</summary>
     public void OnPlayAudioOnceVolume(string audioName, float duration, float volume)
     {
         if (_audioTimeDict.TryGetValue(audioName, out var last) && Time.Now - last <= duration)

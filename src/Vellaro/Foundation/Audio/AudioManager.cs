@@ -1,10 +1,10 @@
 namespace Vellaro.Tools;
 
-/// The game's only player of sounds and music, used through the bus. Clips are looked up by name: first the common ones,
-/// then the lobby's, then the battle's.
+/// <summary>The game's only player of sounds and music, used through the bus. Clips are looked up by name: first the common ones,
+/// then the lobby's, then the battle's.</summary>
 public partial class AudioManager : OrrinSingleton<AudioManager>
 {
-    /// No audio.
+    /// <summary>No audio.</summary>
     private const int DefaultInt = -9999;
     private const string SoundState = "SoundState";
     private const string MusicState = "MusicState";
@@ -13,7 +13,7 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
     private const float NamedShare = 0.75f;
     private const float LoweredShare = 0.2f;
 
-    /// Fades, as sounds that stop abruptly would click.
+    /// <summary>Fades, as sounds that stop abruptly would click.</summary>
     private const float SecondsToStop = 0.05f, SecondsToStopMusic = 0.5f, SecondsToStopTheme = 1f;
 
     private static readonly string[] _battleBgMusicScenes = ["Match3", "MatchSolo", "MatchRumble", "MatchTeamSolo", "MatchRing"];
@@ -74,7 +74,7 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
     public void ClearHallAudioClips() => _hallAudioClips.Clear();
     public void ClearBattleAudioClips() => _battleAudioClips.Clear();
 
-    /// Left for scripts to implement.
+    /// <summary>Left for scripts to implement.</summary>
     public void AddStaticEvents() { }
     public void RemoveStaticEvents() { }
 
@@ -127,7 +127,7 @@ public partial class AudioManager : OrrinSingleton<AudioManager>
     }
 }
 
-/// Marks the single place where sounds are heard.
+/// <summary>Marks the single place where sounds are heard.</summary>
 public class AudioListenerSingle : OrrinSingleton<AudioListenerSingle>
 {
     protected override void OnCreated() => StayIfFirst();

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Names in the attribution log.
+    /// <summary>Names in the attribution log.</summary>
     public static class LogEvtName
     {
         public const string EventTargetId = "eventTargetId";
@@ -36,7 +36,7 @@ public static partial class Defines
         public const string climb_ladder_stage = "climb_ladder_stage";
     }
 
-    /// Names in the event analytics.
+    /// <summary>Names in the event analytics.</summary>
     public static class TDLogEvtName
     {
         public const string RoleLogin = "role_login";
@@ -100,7 +100,7 @@ public static partial class Defines
         public const string MLCLoadInitResEnd = "MLCLoadInitResEnd";
     }
 
-    /// The conversion funnel.
+    /// <summary>The conversion funnel.</summary>
     public static class LuaEvent
     {
         public const string Convert = "convert_event";
@@ -116,7 +116,7 @@ public static partial class Defines
         public const string Success = "Success";
     }
 
-    /// Steps of the win-point funnel.
+    /// <summary>Steps of the win-point funnel.</summary>
     public static class WinPoint
     {
         public const string ShowIcon = "show_icon";

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Names of animation states and clips.
+    /// <summary>Names of animation states and clips.</summary>
     public static class AnimVal
     {
         public const string Default = "Default";

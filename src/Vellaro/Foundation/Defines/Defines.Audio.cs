@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Sounds and music.
+    /// <summary>Sounds and music.</summary>
     public static class Audio
     {
         public const string AL_BGM_game = "AL_BGM_game";

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Gameplay and timing values; names with Cup hold trophy counts, names ending in ms milliseconds.
+    /// <summary>Gameplay and timing values; names with Cup hold trophy counts, names ending in ms milliseconds.</summary>
     public static class Val
     {
         public const float CellSizeDefaultVal = 1.44f;
@@ -48,7 +48,7 @@ public static partial class Defines
         public const int RobotMaxUid = 100000;
     }
 
-    /// Drawing orders of the figures.
+    /// <summary>Drawing orders of the figures.</summary>
     public static class SortingOrderVal
     {
         public const int RoleFront = 120;
@@ -78,7 +78,7 @@ public static partial class Defines
         public static readonly Color _clearColor = new(0.15f, 0.2f, 0.8f, 0.2f);
     }
 
-    /// The battle's object pools.
+    /// <summary>The battle's object pools.</summary>
     public static class Pool
     {
         public const string CellPool = "CellPool";
@@ -89,7 +89,7 @@ public static partial class Defines
         public const string FXPool = "FXPool";
     }
 
-    /// Events of the battle's state machine.
+    /// <summary>Events of the battle's state machine.</summary>
     public static class FSMEvents
     {
         public const string Next = "Next";
@@ -115,7 +115,7 @@ public static partial class Defines
         public const string Drop = "Drop";
     }
 
-    /// States of the battle's state machine.
+    /// <summary>States of the battle's state machine.</summary>
     public static class FSMState
     {
         public const string InitState = "InitState";

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Time-outs in seconds.
+    /// <summary>Time-outs in seconds.</summary>
     public static class NetVal
     {
         public const int HttpTimeout = 5;
@@ -11,7 +11,7 @@ public static partial class Defines
         public const int HttpConnectTimeout = 5;
     }
 
-    /// Server addresses, and the hall server's services (S_) and methods (M_).
+    /// <summary>Server addresses, and the hall server's services (S_) and methods (M_).</summary>
     public static class HttpVal
     {
         public static string DoorServer = "";
@@ -161,7 +161,7 @@ public static partial class Defines
         public const string M_receiveLuckWayReward = "receiveLuckWayReward";
     }
 
-    /// Server codes with their own prompt.
+    /// <summary>Server codes with their own prompt.</summary>
     public static class HttpErrorCode
     {
         public const int E_500 = 500;

@@ -7,7 +7,7 @@ public static partial class Defines
         public static string Id = "";
     }
 
-    /// Steps of the lobby's loading, each with its share of the bar.
+    /// <summary>Steps of the lobby's loading, each with its share of the bar.</summary>
     public enum PctEnum
     {
         ConstConfigPct, UpgradingPct, VersionPct, PagePct, CheckDevicePct, UserLoginPct, UserIconPct, TutorialPct, InitInfoPct,
@@ -27,7 +27,7 @@ public static partial class Defines
         public const int CreateTeamCoin = 200;
     }
 
-    /// Feature switches.
+    /// <summary>Feature switches.</summary>
     public static class Set
     {
         public const bool ShowWatchAdGetSpin = true;
@@ -36,7 +36,7 @@ public static partial class Defines
         public const bool OpenMouthCard = false;
     }
 
-    /// Order of the lobby's activity buttons, lower first.
+    /// <summary>Order of the lobby's activity buttons, lower first.</summary>
     public static class RightActivityPriority
     {
         public const int Frist = 0;
@@ -51,7 +51,7 @@ public static partial class Defines
         public const int NewSeason = 10;
     }
 
-    /// Start-up latches.
+    /// <summary>Start-up latches.</summary>
     public static class Tapes
     {
         public const string ForceUpdate = "ForceUpdate";

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Names and paths of resources and views.
+    /// <summary>Names and paths of resources and views.</summary>
     public static class NameVal
     {
         public const string RecoveryView = "RecoveryView";
@@ -369,7 +369,7 @@ public static partial class Defines
         public const string BoxRateView = "UIRateView";
     }
 
-    /// Lobby backgrounds by time of day.
+    /// <summary>Lobby backgrounds by time of day.</summary>
     public static class BgName
     {
         public const string morningBg = "morningBg";
@@ -378,7 +378,7 @@ public static partial class Defines
         public const string nightBg = "nightBg";
     }
 
-    /// Formats of resource paths, names and times.
+    /// <summary>Formats of resource paths, names and times.</summary>
     public static class Format
     {
         public const string PrefabName = "{0}.prefab";
@@ -425,7 +425,7 @@ public static partial class Defines
         public const string Http = "{0}/{1}/{2}";
     }
 
-    /// Scenes by name.
+    /// <summary>Scenes by name.</summary>
     public static class LastScene
     {
         public const string Loading = "MainLoading";

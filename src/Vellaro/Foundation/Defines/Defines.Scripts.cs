@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Script modules, functions and tables that native code asks for.
+    /// <summary>Script modules, functions and tables that native code asks for.</summary>
     public static class Lua
     {
         public static readonly string AccountPath = Folders.Data + "/account.json";

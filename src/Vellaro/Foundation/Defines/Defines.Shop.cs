@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Where advertisements are offered.
+    /// <summary>Where advertisements are offered.</summary>
     public static class AD
     {
         public const string FreeCard = "Freecard";
@@ -24,10 +24,10 @@ public static partial class Defines
         public const string Resign = "Resign";
     }
 
-    /// Store products.
+    /// <summary>Store products.</summary>
     public static class ShopItemId
     {
-        /// The suffix of every product id in the stores, set for each release.
+        /// <summary>The suffix of every product id in the stores, set for each release.</summary>
         public static string Suffix { get; set; } = ".vellaro";
 
         public static string Coin1 => "1coin" + Suffix;
@@ -69,7 +69,7 @@ public static partial class Defines
         public static string Pkg9999 => "pkg9999" + Suffix;
     }
 
-    /// Item ids by card grade.
+    /// <summary>Item ids by card grade.</summary>
     public static class GameFlyCardBg
     {
         public const int Copper = 20045;
@@ -79,7 +79,7 @@ public static partial class Defines
         public const int Legend = 20042;
     }
 
-    /// Item ids by purchase kind and group.
+    /// <summary>Item ids by purchase kind and group.</summary>
     public static class MoneyBuyCard
     {
         public const int One122 = 50781;
@@ -93,7 +93,7 @@ public static partial class Defines
         public const int Sale123 = 50789;
     }
 
-    /// Gift events.
+    /// <summary>Gift events.</summary>
     public static class PackageEvtID
     {
         public const int Open = 1;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Defaults and keys of the stored preferences.
+    /// <summary>Defaults and keys of the stored preferences.</summary>
     public static class PersisVal
     {
         public const int DefaultInt = -9999;
@@ -26,7 +26,7 @@ public static partial class Defines
         public const string PlayerLogMaxCupKey = "PlayerLogMaxCup";
     }
 
-    /// Keys of the local cache.
+    /// <summary>Keys of the local cache.</summary>
     public static class CacheKey
     {
         public const string PiggyBankBattleCount = "piggy_battle_count";

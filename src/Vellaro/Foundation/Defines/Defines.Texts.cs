@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public static partial class Defines
 {
-    /// Keys of the localised texts.
+    /// <summary>Keys of the localised texts.</summary>
     public static class LocalLizedKey
     {
         public const string StringTable = "googleStringTable";

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// The program's named constants, for native code and scripts. A nested class groups one kind.
+/// <summary>The program's named constants, for native code and scripts. A nested class groups one kind.</summary>
 public static partial class Defines
 {
     public const string CellLayer = "Cell";

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools;
 
-/// Text files and pictures in the player's folder, for native code and scripts. Paths are relative to that folder. Files
-/// that came with the program are read-only; others are out of reach. A path without an extension gets the default one.
+/// <summary>Text files and pictures in the player's folder, for native code and scripts. Paths are relative to that folder. Files
+/// that came with the program are read-only; others are out of reach. A path without an extension gets the default one.</summary>
 public static class FileUtil
 {
     private const string Txt = "txt";
@@ -16,7 +16,7 @@ public static class FileUtil
     public static void WriteFile(string filePath, string data, string ext = Txt) =>
         Try(() => SafeFile.Write(ToWrite(filePath, ext), data));
 
-    /// Adds a line break at the end.
+    /// <summary>Adds a line break at the end.</summary>
     public static void AppendFile(string filePath, string data, string ext = Txt) => Try(() =>
     {
         var path = ToWrite(filePath, ext);
@@ -24,7 +24,7 @@ public static class FileUtil
         File.AppendAllText(path, data + Environment.NewLine);
     });
 
-    /// Empty when there is no such file.
+    /// <summary>Empty when there is no such file.</summary>
     public static string ReadFile(string filePath, string ext = Txt) =>
         ToRead(filePath, ext) is var path && File.Exists(path) ? File.ReadAllText(path) : "";
 
@@ -37,12 +37,12 @@ public static class FileUtil
 
     public static void CreateDir(string dir) => Directory.CreateDirectory(Folders.Writable(dir));
 
-    /// Whether the folder that contains the path exists.
+    /// <summary>Whether the folder that contains the path exists.</summary>
     public static bool IsDirectoryExists(string filePath) => Directory.Exists(Path.GetDirectoryName(Folders.Readable(filePath)));
 
     public static string GetFileName(string filePath) => Path.GetFileName(filePath);
 
-    /// Leaves subfolders alone.
+    /// <summary>Leaves subfolders alone.</summary>
     public static void DeleteDirectionFilesPathContainsPattern(string dirPath, string searchPattern) => Try(() =>
     {
         var folder = Folders.Writable(dirPath);
@@ -75,7 +75,7 @@ public static class FileUtil
             SaveBytesDataToFile(filePath, image.ToJpeg(100));
     }
 
-    /// An editable copy.
+    /// <summary>An editable copy.</summary>
     public static Texture? GetDeCompressTexture2D(Texture? image)
     {
         if (image is not { IsDisposed: false })

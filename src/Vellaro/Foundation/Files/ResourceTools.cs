@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Loads content for native code and scripts. Callers that load a lot keep the handles in their own list and release them
-/// together.
+/// <summary>Loads content for native code and scripts. Callers that load a lot keep the handles in their own list and release them
+/// together.</summary>
 public static class ResourceTools
 {
     public static AssetHandle<T> LoadResource<T>(string resName, List<AssetHandle>? handles = null) where T : class =>
@@ -12,11 +12,11 @@ public static class ResourceTools
     public static AssetHandle<List<T>> LoadResources<T>(List<string> addresses, List<AssetHandle>? handles = null) where T : class =>
         Keep(Assets.LoadAllAsync<T>(addresses), handles);
 
-    /// Everything with the label.
+    /// <summary>Everything with the label.</summary>
     public static AssetHandle<List<T>> LoadResources<T>(string tagName, List<AssetHandle>? handles = null) where T : class =>
         Keep(Assets.LoadAllAsync<T>(tagName), handles);
 
-    /// Everything under a key, loaded before this returns; the caller releases the handle.
+    /// <summary>Everything under a key, loaded before this returns; the caller releases the handle.</summary>
     public static AssetHandle<List<T>> LoadAsset<T>(string assetPath) where T : class
     {
         var handle = Assets.LoadAllAsync<T>(assetPath);
@@ -34,7 +34,7 @@ public static class ResourceTools
         return null;
     }
 
-    /// The template is released when the callback returns, so copies must be made there.
+    /// <summary>The template is released when the callback returns, so copies must be made there.</summary>
     public static void LoadPrefab(string assetPath, Action<SceneObject?>? onLoaded)
     {
         var handle = Assets.LoadAsync<SceneObject>(assetPath);
@@ -52,10 +52,10 @@ public static class ResourceTools
             handle.Release();
         };
 
-    /// A built-in template, available before any content is loaded.
+    /// <summary>A built-in template, available before any content is loaded.</summary>
     public static SceneObject? ResourcesLoad(string path) => Assets.Load<SceneObject>($"BuiltIn/{path}.prefab");
 
-    /// Destroys copies. The content itself is freed with its handles.
+    /// <summary>Destroys copies. The content itself is freed with its handles.</summary>
     public static void UnloadAsset(object? asset)
     {
         var o = asset is Component component ? component.OrNone()?.Object : asset as SceneObject;
@@ -82,7 +82,8 @@ public static class ResourceTools
             UnloadAsset(asset);
     }
 
-    /// Copies a file that came with the program to the player's folder, and reports the copy's path and whether it exists.
+    /// <summary>Copies a file that came with the program to the player's folder, and reports the copy's path and whether it
+    /// exists.</summary>
     public static void CopyStreaming2Persist(string src, string dest, bool isOverride, Action<string, bool>? onDone)
     {
         var (from, to) = (Folders.Readable(Path.Combine(Folders.Package, src)), Folders.Writable(dest));
@@ -105,7 +106,7 @@ public static class ResourceTools
     public static void DistinctAdd<TKey, TValue>(ref Dictionary<TKey, TValue> dict, TKey key, TValue value) where TKey : notnull =>
         dict.TryAdd(key, value);
 
-    /// Removes the first equal element.
+    /// <summary>Removes the first equal element.</summary>
     public static void DistinctRemove<T>(ref List<T> list, T element) => list.Remove(element);
 
     public static K? GetFromDict<T, K>(Dictionary<T, K> dict, T key) where T : notnull => dict.GetValueOrDefault(key);
@@ -119,7 +120,7 @@ public static class ResourceTools
         return handle;
     }
 
-    /// The old file stays until the new one is complete.
+    /// <summary>The old file stays until the new one is complete.</summary>
     private static IEnumerator Copy(string from, string to, Action<string, bool>? onDone)
     {
         var places = $"\nsrc:{from}\ndest:{to}";

@@ -1,13 +1,13 @@
 namespace TansyGames.ZoGameSDK;
 
-/// Named events, for parts of the code that don't know each other.
+/// <summary>Named events, for parts of the code that don't know each other.</summary>
 public static class EventManager
 {
     public delegate void EventHandler(object? o);
 
     private static readonly Dictionary<string, List<EventHandler>> Events = [];
 
-    /// The same handler may be added twice.
+    /// <summary>The same handler may be added twice.</summary>
     public static void AddEvent(string eventName, EventHandler eventHandler)
     {
         if (!Events.TryGetValue(eventName, out var handlers))
@@ -15,7 +15,7 @@ public static class EventManager
         handlers.Add(eventHandler);
     }
 
-    /// Handlers added during the call are called too.
+    /// <summary>Handlers added during the call are called too.</summary>
     public static void SendEvent(string eventName, object? o = null)
     {
         if (Events.GetValueOrDefault(eventName) is { } handlers)
@@ -27,7 +27,7 @@ public static class EventManager
     public static void DeleteEvent(string eventName, EventHandler eventHandler) => Events.GetValueOrDefault(eventName)?.Remove(eventHandler);
 }
 
-/// A value that reports its changes, with the old and the new value.
+/// <summary>A value that reports its changes, with the old and the new value.</summary>
 public class BindableProperty<T>(T oldValue)
 {
     public delegate void ValueChangedHandler(T oldValue, T newValue);

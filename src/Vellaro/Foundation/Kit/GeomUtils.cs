@@ -4,7 +4,7 @@ public static class GeomUtils
 {
     public static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
-    /// Whether the point is inside the convex shape with these corners in order; its edges count as outside.
+    /// <summary>Whether the point is inside the convex shape with these corners in order; its edges count as outside.</summary>
     public static bool IsPointInRect(Vector2 point, Vector2 a, Vector2 b, Vector2 c, Vector2 d) =>
         Cross(a - b, a - point) * Cross(c - d, c - point) > 0f && Cross(d - a, d - point) * Cross(b - c, b - point) > 0f;
 
@@ -15,7 +15,7 @@ public static class GeomUtils
     private static Vector2 Flat(Vector3 corner) => new(corner.X, corner.Y);
 }
 
-/// Keeps its object across scene changes.
+/// <summary>Keeps its object across scene changes.</summary>
 public class DontDestroy : Component
 {
     protected override void OnCreated() => Object.KeepAcrossScenes();

@@ -23,7 +23,7 @@ public static class CollectionTools
 
 public static class ParseTools
 {
-    /// Parses "1,2;3,4", keyed by the first number of each pair. Pieces that aren't pairs of numbers are left out.
+    /// <summary>Parses "1,2;3,4", keyed by the first number of each pair. Pieces that aren't pairs of numbers are left out.</summary>
     public static Dictionary<int, int> ArrayToDict(string str)
     {
         var pairs = new Dictionary<int, int>();
@@ -34,12 +34,12 @@ public static class ParseTools
     }
 }
 
-/// Random draws for visuals only: they must not affect the board.
+/// <summary>Random draws for visuals only: they must not affect the board.</summary>
 public static class RandomTools
 {
     public static int WeightSum(List<int> weightList) => weightList.Sum();
 
-    /// Running sums.
+    /// <summary>Running sums.</summary>
     public static int[] CreateWeightTerraceArray(int[] weightArray)
     {
         if (weightArray.Length == 0)
@@ -48,11 +48,11 @@ public static class RandomTools
         return [.. weightArray.Select(weight => sum += weight)];
     }
 
-    /// The first index whose running sum exceeds the value, or the last index if none does.
+    /// <summary>The first index whose running sum exceeds the value, or the last index if none does.</summary>
     public static int GetIndexByValue(float value, int[] array) =>
         Array.FindIndex(array, sum => value < sum) is >= 0 and var index ? index : array.Length - 1;
 
-    /// Distinct indexes, each drawn by weight from those left; 0 once no weight is left.
+    /// <summary>Distinct indexes, each drawn by weight from those left; 0 once no weight is left.</summary>
     public static int[] GetRandomIndexes(int[] weightArray, int quantity, int weightSum = -1)
     {
         var (left, drawn) = ((int[])weightArray.Clone(), new int[quantity]);

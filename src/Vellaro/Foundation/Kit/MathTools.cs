@@ -25,7 +25,7 @@ public static class MathTools
     public static float DistanceSquare_Horizontal(Vector3 a, Vector3 b) => DistanceSquare(ToVector2_Horizontal(a), ToVector2_Horizontal(b));
     public static float Distance_Horizontal(Vector3 a, Vector3 b) => MathF.Sqrt(DistanceSquare_Horizontal(a, b));
 
-    /// Degrees, positive when `to` is clockwise as seen from above.
+    /// <summary>Degrees, positive when `to` is clockwise as seen from above.</summary>
     public static float Angle_Horizontal(Vector3 from, Vector3 to)
     {
         var (a, b) = (ToVector2_Horizontal(from), ToVector2_Horizontal(to));
@@ -38,7 +38,7 @@ public static class MathTools
 
     public static float GetLinearFunctionValue(float k, float b, float x) => k * x + b;
 
-    /// Twice the area between them, positive when `b` is to the left of `a`.
+    /// <summary>Twice the area between them, positive when `b` is to the left of `a`.</summary>
     public static float VectorCross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
     public static float VectorCross_Horizontal(Vector3 a, Vector3 b) => VectorCross(ToVector2_Horizontal(a), ToVector2_Horizontal(b));
 }

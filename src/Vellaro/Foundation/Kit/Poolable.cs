@@ -5,20 +5,20 @@ public interface IPoolable
     void ResetObject();
 }
 
-/// Keeps freed objects for later; the last one freed is handed out first.
+/// <summary>Keeps freed objects for later; the last one freed is handed out first.</summary>
 public abstract class ObjectPool<T>(int initialSize = 16, int maxSize = int.MaxValue) where T : class, IPoolable
 {
     private readonly Stack<T> pool = new(initialSize);
 
     public int MaxSize { get; set; } = maxSize;
 
-    /// The highest number of free objects since the pool was last cleared.
+    /// <summary>The highest number of free objects since the pool was last cleared.</summary>
     public int MaxPeak { get; set; }
     public int TotalFree => pool.Count;
 
     public T Obtain() => pool.TryPop(out var free) ? free : NewObject();
 
-    /// False when nothing was kept.
+    /// <summary>False when nothing was kept.</summary>
     public bool Free(T? obj)
     {
         if (obj == null)

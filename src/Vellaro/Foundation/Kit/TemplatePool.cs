@@ -1,6 +1,6 @@
 namespace TansyGames.ZoGameSDK;
 
-/// Copies of templates by key, reused in the order they were returned. It has no limit and destroys nothing.
+/// <summary>Copies of templates by key, reused in the order they were returned. It has no limit and destroys nothing.</summary>
 public class ObjectPool
 {
     private readonly Dictionary<string, SceneObject?> m_GoMemoryDict = [];

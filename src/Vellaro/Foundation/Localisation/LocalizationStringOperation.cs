@@ -1,11 +1,11 @@
 namespace Vellaro.Tools;
 
-/// Texts by key from the tables of the selected language.
+/// <summary>Texts by key from the tables of the selected language.</summary>
 public class LocalizationStringOperation
 {
     private const string DefaultTable = "googleStringTable";
 
-    /// Missing keys that have been logged.
+    /// <summary>Missing keys that have been logged.</summary>
     private readonly HashSet<string> _missing = [];
 
     public void LoadLocaleStringTableAfterSelected(string tableName, string? lastLocale, Action<bool>? onComplete)
@@ -17,7 +17,7 @@ public class LocalizationStringOperation
         onComplete?.Invoke(isLoaded);
     }
 
-    /// Empty when no table has the key.
+    /// <summary>Empty when no table has the key.</summary>
     public string GetLocalizedString(string key, string tableName = "")
     {
         if (string.IsNullOrEmpty(key))

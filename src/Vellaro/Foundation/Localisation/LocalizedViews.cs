@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Keeps the picture of an image or renderer in the player's language.
+/// <summary>Keeps the picture of an image or renderer in the player's language.</summary>
 public class LocalizedSprite : Component
 {
     [Field] public string Table = "BattleSpriteTable";
@@ -32,7 +32,7 @@ public class LocalizedSprite : Component
     private void OnChanged(string code) => Show();
 }
 
-/// All variants do the same here: they bind the sprite now, and again whenever the language changes.
+/// <summary>All variants do the same here: they bind the sprite now, and again whenever the language changes.</summary>
 public static class LocalizationSpriteExtension
 {
     public static void SetLocalizedSpriteAsset(Image img, string key, string table, bool useNativeSize = false) =>
@@ -67,7 +67,7 @@ public static class LocalizationSpriteExtension
     }
 }
 
-/// Takes its text from the default table when it first appears; without a key, it keeps its own text.
+/// <summary>Takes its text from the default table when it first appears; without a key, it keeps its own text.</summary>
 public class SetLocalizedStringKey : Component
 {
     [Field] public string localStringKey = "";

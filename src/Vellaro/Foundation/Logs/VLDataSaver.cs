@@ -3,11 +3,11 @@ using System.Text.Json;
 
 namespace Vellaro.Tools;
 
-/// Small files in the player's folder: the scrambled logs, and records as JSON, one per file.
+/// <summary>Small files in the player's folder: the scrambled logs, and records as JSON, one per file.</summary>
 [HiddenFromScripts]
 public static class VLDataSaver
 {
-    /// Added to each 16-bit unit of a log. It must never change, or existing files become unreadable.
+    /// <summary>Added to each 16-bit unit of a log. It must never change, or existing files become unreadable.</summary>
     private const int Offset = 77;
 
     private const string LogFolder = "vllogs";
@@ -27,7 +27,7 @@ public static class VLDataSaver
     public static string Encode(string text) => Shift(text, Offset);
     public static string Decode(string text) => Shift(text, -Offset);
 
-    /// Scrambled units aren't valid text, so files hold them raw.
+    /// <summary>Scrambled units aren't valid text, so files hold them raw.</summary>
     public static string DecodeFile(byte[] file) =>
         string.Create(file.Length / 2, file, static (to, from) =>
         {
@@ -35,7 +35,7 @@ public static class VLDataSaver
                 to[i] = (char)(from[2 * i] + (from[2 * i + 1] << 8) - Offset);
         });
 
-    /// Appends to a log. A disk error is reported once, not on every try.
+    /// <summary>Appends to a log. A disk error is reported once, not on every try.</summary>
     public static void saveLogData(List<string> texts, string fileName)
     {
         var path = PathOf(LogFolder, fileName);
@@ -81,7 +81,7 @@ public static class VLDataSaver
         }
     }
 
-    /// The type's default when there is no such record.
+    /// <summary>The type's default when there is no such record.</summary>
     public static T? loadData<T>(string fileName)
     {
         var path = PathOf(RecordFolder, fileName);

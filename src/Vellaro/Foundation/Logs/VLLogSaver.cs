@@ -4,8 +4,8 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Saves every message of the run to a scrambled file in the background, and packs the files of recent runs for support.
-/// Messages come from the console's stream or, when the logger's threshold keeps them off the console, from its hooks.
+/// <summary>Saves every message of the run to a scrambled file in the background, and packs the files of recent runs for support.
+/// Messages come from the console's stream or, when the logger's threshold keeps them off the console, from its hooks.</summary>
 public class VLLogSaver : Component
 {
     private const string LogFolder = "vllogs";
@@ -24,16 +24,16 @@ public class VLLogSaver : Component
     private CancellationTokenSource? _cancelTokenSource;
     private string _fileName = "";
 
-    /// When false, messages are dropped instead of written.
+    /// <summary>When false, messages are dropped instead of written.</summary>
     [Field] public bool enableSave = true;
 
-    /// Which messages reach the console, applied at the start.
+    /// <summary>Which messages reach the console, applied at the start.</summary>
     [Field] public VLLogLevel LogLevel;
 
-    /// Scheme, host and port of the log collector: by default a setting of the program, or else the hall's server.
+    /// <summary>Scheme, host and port of the log collector: by default a setting of the program, or else the hall's server.</summary>
     [Field] public string Collector = "";
 
-    /// Shared with the collector, by default a setting of the program. Without a password, archives are not encrypted.
+    /// <summary>Shared with the collector, by default a setting of the program. Without a password, archives are not encrypted.</summary>
     [Field] public string ArchivePassword = "";
 
     private static string Root => Folders.Data;
@@ -43,7 +43,7 @@ public class VLLogSaver : Component
     public void RecvWarning(object msg) => LogCallback(msg.ToString() ?? "", "", LogKind.Warning);
     public void RecvError(object msg) => LogCallback(msg.ToString() ?? "", "", LogKind.Error);
 
-    /// Called on whichever thread logs, so that an error without a call stack of its own gets the one that led here.
+    /// <summary>Called on whichever thread logs, so that an error without a call stack of its own gets the one that led here.</summary>
     public void LogCallback(string condition, string stackTrace, LogKind type)
     {
         if (type == LogKind.Error && stackTrace == "")
@@ -68,7 +68,7 @@ public class VLLogSaver : Component
         _cancelTokenSource = null;
     }
 
-    /// Keeps only the newest files, and deletes archives and oversized files.
+    /// <summary>Keeps only the newest files, and deletes archives and oversized files.</summary>
     public void CheckLogAndUpload()
     {
         var folder = Path.Combine(Root, LogFolder);
@@ -81,7 +81,7 @@ public class VLLogSaver : Component
             Guard.Run(() => File.Delete(file.FullName));
     }
 
-    /// The archive's path; null when there is nothing to pack or packing failed.
+    /// <summary>The archive's path; null when there is nothing to pack or packing failed.</summary>
     public string? CompressLogs()
     {
         var (from, work, archive) = (Path.Combine(Root, LogFolder), Path.Combine(Root, WorkFolder), Path.Combine(Root, WorkFolder + ".zip"));
@@ -109,7 +109,7 @@ public class VLLogSaver : Component
         }
     }
 
-    /// Sends one archive, which is deleted once the collector has it.
+    /// <summary>Sends one archive, which is deleted once the collector has it.</summary>
     public IEnumerator IEUploadFile(string filePath, byte[] bytes)
     {
         if (!Uri.TryCreate(Or(Collector, Or(VLBuildSettings.Text("log_collector"), HallsServer)) + UploadPath, UriKind.Absolute, out var address))
@@ -138,7 +138,7 @@ public class VLLogSaver : Component
         DeleteLogFile(filePath);
     }
 
-    /// Also deletes the file that the archive was made from.
+    /// <summary>Also deletes the file that the archive was made from.</summary>
     public void DeleteLogFile(string filePath)
     {
         File.Delete(Folders.Writable(filePath));
@@ -182,7 +182,7 @@ public class VLLogSaver : Component
         }
     }
 
-    /// Threads that log never wait for the disk: they fill the next list in the meantime.
+    /// <summary>Threads that log never wait for the disk: they fill the next list in the meantime.</summary>
     private void Save()
     {
         lock (_writing)
@@ -195,7 +195,7 @@ public class VLLogSaver : Component
         }
     }
 
-    /// The current file may still be growing.
+    /// <summary>The current file may still be growing.</summary>
     private static byte[] ReadShared(string path)
     {
         using var file = File.Open(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);

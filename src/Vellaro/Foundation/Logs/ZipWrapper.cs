@@ -3,7 +3,7 @@ using ICSharpCode.SharpZipLib.Zip;
 
 namespace Vellaro.Tools;
 
-/// Called while an archive is written; entries that it refuses are left out.
+/// <summary>Called while an archive is written; entries that it refuses are left out.</summary>
 public class ZipCallback
 {
     public virtual bool OnPreZip(ZipEntry entry) => true;
@@ -11,7 +11,7 @@ public class ZipCallback
     public virtual void OnFinished(bool result) { }
 }
 
-/// Called while an archive is unpacked; entries that it refuses are left out.
+/// <summary>Called while an archive is unpacked; entries that it refuses are left out.</summary>
 public class UnzipCallback
 {
     public virtual bool OnPreUnzip(ZipEntry entry) => true;
@@ -19,13 +19,13 @@ public class UnzipCallback
     public virtual void OnFinished(bool result) { }
 }
 
-/// Packs files and folders into an archive, optionally with a password, and unpacks archives.
+/// <summary>Packs files and folders into an archive, optionally with a password, and unpacks archives.</summary>
 [HiddenFromScripts]
 public static class ZipWrapper
 {
     private const int Level = 6;
 
-    /// False, keeping what was written so far, when a path is missing or unreadable.
+    /// <summary>False, keeping what was written so far, when a path is missing or unreadable.</summary>
     public static bool Zip(IReadOnlyList<string>? paths, string? outputPath, string? password = null, ZipCallback? callback = null)
     {
         callback ??= new ZipCallback();
@@ -82,7 +82,7 @@ public static class ZipWrapper
         }
     }
 
-    /// An unreadable file is skipped; an unreadable folder ends the archive.
+    /// <summary>An unreadable file is skipped; an unreadable folder ends the archive.</summary>
     private static bool ZipDirectory(string path, string parent, ZipOutputStream zip, ZipCallback callback)
     {
         try

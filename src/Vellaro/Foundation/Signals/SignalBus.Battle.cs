@@ -55,7 +55,7 @@ public static partial class SignalBus
     public static Action<Action<ItemView>>? OnCheckSpecial;
     public static Action<Vector3>? OnGridPosSetComplete;
 
-    /// The player pressed a cell without moving its piece.
+    /// <summary>The player pressed a cell without moving its piece.</summary>
     public static Action<CellView>? OnAskCell;
     public static Func<CellView, List<CellView>, float>? OnExplodeMushroom;
     public static Func<CellView, List<ItemView>, float>? OnExplodeDiamond;

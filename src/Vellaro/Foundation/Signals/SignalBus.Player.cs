@@ -2,11 +2,11 @@ namespace Vellaro.Match3;
 
 public static partial class SignalBus
 {
-    /// What the player has, or has won, may have changed. Raised at most once per step, after all changes of that step.
+    /// <summary>What the player has, or has won, may have changed. Raised at most once per step, after all changes of that step.</summary>
     public static Action? OnPlayerChanged;
 
-    /// The player turned out to have bought these goods, by their id, without a window that waited for them: the payment came
-    /// late, or was made on another device.
+    /// <summary>The player turned out to have bought these goods, by their id, without a window that waited for them: the payment came
+    /// late, or was made on another device.</summary>
     public static Action<int>? OnSoldElsewhere;
 
     // Player data pushed from server replies

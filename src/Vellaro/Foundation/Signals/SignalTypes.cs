@@ -1,15 +1,15 @@
 namespace Vellaro.Match3;
 
-/// Why the name window is opened.
+/// <summary>Why the name window is opened.</summary>
 public enum ChangeNameType
 {
     Change,
 
-    /// The first name of a new player.
+    /// <summary>The first name of a new player.</summary>
     Create,
 }
 
-/// Whose team is shown.
+/// <summary>Whose team is shown.</summary>
 public enum TeamInfoType
 {
     Own,

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Runs routines for code without its own component, and joins several into one task that reports when the last is done.
+/// <summary>Runs routines for code without its own component, and joins several into one task that reports when the last is done.</summary>
 public class CoroutineHelper : Component
 {
     private static CoroutineHelper? _instance;
@@ -20,7 +20,7 @@ public class CoroutineHelper : Component
         return _GenTaskID++;
     }
 
-    /// The step reports its end with `FinishTaskStep`, exactly once and even after a failure.
+    /// <summary>The step reports its end with `FinishTaskStep`, exactly once and even after a failure.</summary>
     public void AddTaskStep(int taskId, Func<int, IEnumerator> step)
     {
         if (!_Tasks.TryGetValue(taskId, out var task))
@@ -37,7 +37,7 @@ public class CoroutineHelper : Component
         task.OnComplete?.Invoke();
     }
 
-    /// Ends all steps; the completion is never called.
+    /// <summary>Ends all steps; the completion is never called.</summary>
     public void StopTaskStep(int taskId)
     {
         if (!_Tasks.Remove(taskId, out var task))

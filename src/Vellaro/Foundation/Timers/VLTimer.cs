@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Named timers. A new timer replaces one with the same name; a callback may start and cancel others.
+/// <summary>Named timers. A new timer replaces one with the same name; a callback may start and cancel others.</summary>
 public class VLTimer : Component
 {
     private const int _defaultInt = -1;
@@ -13,7 +13,7 @@ public class VLTimer : Component
 
     public List<VLTimerData> VLTimerDatas = [];
 
-    /// Kept for scripts.
+    /// <summary>Kept for scripts.</summary>
     public double StartSeconds;
 
     public static VLTimer? Instance => _instance.OrNone();
@@ -33,7 +33,7 @@ public class VLTimer : Component
         _instance = null;
     }
 
-    /// Drops all timers and chooses the clock: game time, or the local wall clock.
+    /// <summary>Drops all timers and chooses the clock: game time, or the local wall clock.</summary>
     public void Init(bool isTimeScaled = true)
     {
         VLTimerDatas.Clear();
@@ -130,7 +130,7 @@ public class VLTimer : Component
         }
     }
 
-    /// A timer calls at most once per step; intervals missed while the game was stalled are caught up one by one.
+    /// <summary>A timer calls at most once per step; intervals missed while the game was stalled are caught up one by one.</summary>
     private void Walk(double now)
     {
         // Half a step of leeway: a duration is a whole number of steps, however its seconds are rounded.

@@ -2,10 +2,10 @@ namespace Vellaro.Tools;
 
 public enum VLTimerType
 {
-    /// Calls once.
+    /// <summary>Calls once.</summary>
     End,
 
-    /// Calls after every interval.
+    /// <summary>Calls after every interval.</summary>
     Tick,
 }
 
@@ -17,7 +17,7 @@ public class VLTimerData
     public bool IsIncludeFirstTime;
     public double StartSeconds;
 
-    /// -1 without a duration.
+    /// <summary>-1 without a duration.</summary>
     public double EndSeconds;
     public double TimeLeft;
 }
@@ -28,9 +28,9 @@ public class VLTimerTickData : VLTimerData
     public double StepEndSeconds;
     public float Interval;
 
-    /// Calls so far, without the one at the start.
+    /// <summary>Calls so far, without the one at the start.</summary>
     public int LoopCount;
 
-    /// -1 for ever.
+    /// <summary>-1 for ever.</summary>
     public int LoopMax;
 }

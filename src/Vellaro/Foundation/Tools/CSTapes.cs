@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// A latch that calls back once, after enough calls to `Resolve`.
+/// <summary>A latch that calls back once, after enough calls to `Resolve`.</summary>
 public class CSTapes
 {
     private readonly int _maxCount;
@@ -9,7 +9,7 @@ public class CSTapes
 
     public Action? OnAllFinished;
 
-    /// Never calls back.
+    /// <summary>Never calls back.</summary>
     public CSTapes() { }
     public CSTapes(int count) => (_maxCount, _isInited) = (count, true);
 

@@ -5,12 +5,12 @@ using System.Net.Mime;
 
 namespace Vellaro.Tools;
 
-/// Sends mail through a server that proves its identity. The password is kept only for the duration of the call.
+/// <summary>Sends mail through a server that proves its identity. The password is kept only for the duration of the call.</summary>
 public class MailUtility
 {
     private static MailUtility? _instance;
 
-    /// Whether the mail was sent; called on the main thread.
+    /// <summary>Whether the mail was sent; called on the main thread.</summary>
     public Action<bool>? OnMailSent;
 
     public static MailUtility CreateInstance() => _instance ??= new();
@@ -58,7 +58,7 @@ public class MailUtility
         return mail;
     }
 
-    /// Called on whichever thread sent the mail.
+    /// <summary>Called on whichever thread sent the mail.</summary>
     private void Finish(AsyncCompletedEventArgs end)
     {
         try

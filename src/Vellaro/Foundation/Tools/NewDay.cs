@@ -1,9 +1,9 @@
 namespace Vellaro.Tools;
 
-/// Detects the first check on a new day of the device's calendar.
+/// <summary>Detects the first check on a new day of the device's calendar.</summary>
 public static class NewDay
 {
-    /// The key holds only the day of the month, as other readers expect; the full date is stored next to it.
+    /// <summary>The key holds only the day of the month, as other readers expect; the full date is stored next to it.</summary>
     public static bool HasCome(string key)
     {
         var now = Time.UtcNow.LocalDateTime;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Short calls into script modules. Without scripts, or without the module, the result is the default.
+/// <summary>Short calls into script modules. Without scripts, or without the module, the result is the default.</summary>
 public static class ScriptModules
 {
     public static R? Ask<R>(string module, Func<LuaTable, R?> ask)
@@ -15,7 +15,7 @@ public static class ScriptModules
         return true;
     });
 
-    /// The module's singleton, as returned by its `GetInstance`.
+    /// <summary>The module's singleton, as returned by its `GetInstance`.</summary>
     public static R? AskInstance<R>(string module, Func<LuaTable, R?> ask) => Ask(module, table =>
     {
         using var instance = table.CallStaticFunc<LuaTable>("GetInstance");

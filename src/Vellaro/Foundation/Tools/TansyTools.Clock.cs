@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// Two clocks: the device's, for time stamps and countdown texts, and the server's, based on its last answer.
+/// <summary>Two clocks: the device's, for time stamps and countdown texts, and the server's, based on its last answer.</summary>
 public partial class TansyTools
 {
     private const long DayMilliseconds = 86_400_000;
@@ -23,7 +23,7 @@ public partial class TansyTools
     public ulong GetServerTimeMillisecond() => _serverStartMillisecond + RealMilliseconds - _localStartMillisecond;
     public ulong GetServerTime() => GetServerTimeMillisecond() / 1000;
 
-    /// Milliseconds since 1970 by the device's clock, or seconds if `bflag` is set.
+    /// <summary>Milliseconds since 1970 by the device's clock, or seconds if `bflag` is set.</summary>
     public long GetTimeStamp(bool bflag = false)
     {
         var span = Time.UtcNow - DateTimeOffset.UnixEpoch;
@@ -41,7 +41,7 @@ public partial class TansyTools
     public DateTime GetLocoTime(string time) =>
         DateTime.ParseExact(time, UtcPattern, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
 
-    /// In local time, with the zone offset of that moment.
+    /// <summary>In local time, with the zone offset of that moment.</summary>
     public DateTime GetUTCDateTime(long unixTimeStamp) => DateTimeOffset.FromUnixTimeMilliseconds(unixTimeStamp).LocalDateTime;
 
     public string GetUTCTimeBuyTime(long unixTimeStamp) =>
@@ -74,11 +74,11 @@ public partial class TansyTools
 
     public double GetSeconds(DateTime time) => (time - DateTime.MinValue).TotalSeconds;
 
-    /// UTC midnights between the two moments.
+    /// <summary>UTC midnights between the two moments.</summary>
     public long CalDays(long milliseconds1, long milliseconds2) => DayOf(milliseconds1) - DayOf(milliseconds2);
     public bool IsOneDay(long milliseconds1, long milliseconds2) => CalDays(milliseconds1, milliseconds2) == 0;
 
-    /// The next UTC midnight, moved by `offset` days.
+    /// <summary>The next UTC midnight, moved by `offset` days.</summary>
     public long GetDayEndTime(int offset) => GetDayEndTimeByServer(GetTimeStamp(), offset + 1);
     public long GetThisDayEndTime() => GetDayEndTime(0);
 

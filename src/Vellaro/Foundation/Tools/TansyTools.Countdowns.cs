@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// The time left as text in the player's language. End times are milliseconds since 1970; fractions are cut off, never
-/// rounded up.
+/// <summary>The time left as text in the player's language. End times are milliseconds since 1970; fractions are cut off, never
+/// rounded up.</summary>
 public partial class TansyTools
 {
     public string GetTimeLeft(string updateTimeStr)
@@ -39,7 +39,7 @@ public partial class TansyTools
         var t => $"{t.Hours}:{t.Minutes:00}:{t.Seconds:00}",
     };
 
-    /// Days and hours, or hours, minutes and seconds on the last day.
+    /// <summary>Days and hours, or hours, minutes and seconds on the last day.</summary>
     internal string InDays(TimeSpan left) => left.Days > 0 ? Say("time.dh", left.Days, left.Hours) : InHours(left);
 
     internal string InHours(TimeSpan left) => left < TimeSpan.Zero ? InHours(TimeSpan.Zero) : Say("time.hms", (int)left.TotalHours, left.Minutes, left.Seconds);
@@ -56,7 +56,7 @@ public partial class TansyTools
         return seconds > 3599 ? span.ToString("c", CultureInfo.InvariantCulture) : $"{span.Minutes:00}:{span.Seconds:00}";
     }
 
-    /// A duration in words, in the player's language; empty below a minute.
+    /// <summary>A duration in words, in the player's language; empty below a minute.</summary>
     public string GetDayTimeLeft(int updateTimeLong)
     {
         var minutes = updateTimeLong < 61 ? 0 : updateTimeLong / 60;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Lists, maps and random picks. The synchronous picks draw from the battle's shared generator, one draw per pick.
+/// <summary>Lists, maps and random picks. The synchronous picks draw from the battle's shared generator, one draw per pick.</summary>
 public partial class TansyTools
 {
     public List<T> CopyList<T>(List<T> list) => [.. list];
@@ -21,7 +21,7 @@ public partial class TansyTools
     public void DistinctAddUpdate<TKey, TValue>(ref Dictionary<TKey, TValue> dict, TKey key, TValue value) where TKey : notnull =>
         dict[key] = value;
 
-    /// Removes the last equal element.
+    /// <summary>Removes the last equal element.</summary>
     public bool DistinctRemove<T>(ref List<T> list, T element)
     {
         var at = list.LastIndexOf(element);

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Colours, pictures and positions.
+/// <summary>Colours, pictures and positions.</summary>
 public partial class TansyTools
 {
     private static readonly Vector2 _piviot = new(0.5f, 0.5f);
@@ -15,7 +15,7 @@ public partial class TansyTools
 
     public Sprite? Texture2Sprite(Texture? texture) => texture == null ? null : new Sprite(texture);
 
-    /// Makes the image as large as fits the box, keeping its proportions.
+    /// <summary>Makes the image as large as fits the box, keeping its proportions.</summary>
     public void ApplyImgByConstantVal(Sprite sprite, Image img, float constantX, float ConstantY)
     {
         img.Sprite = sprite;
@@ -28,7 +28,7 @@ public partial class TansyTools
     public Vector2 NormalizeByX(float x, Vector2 v2) => new(x, v2.Y / (v2.X / x));
     public Vector2 NormalizeByY(float y, Vector2 v2) => new(v2.X / (v2.Y / y), y);
 
-    /// Random, for visuals only.
+    /// <summary>Random, for visuals only.</summary>
     public Vector3 GetRandomPos(Vector3 oriPos, float offsetX, float offsetY) =>
         oriPos + new Vector3(Looks.Range(-offsetX, offsetX), Looks.Range(-offsetY, offsetY), 0f);
 
@@ -48,7 +48,7 @@ public partial class TansyTools
     public void SetValue(int[,] array, int value, int index1, int index2) => array[index1, index2] = value;
 }
 
-/// Sorts by height, lowest first.
+/// <summary>Sorts by height, lowest first.</summary>
 public class TsfmYComparer : IComparer<Transform>
 {
     public int Compare(Transform? left, Transform? right) =>

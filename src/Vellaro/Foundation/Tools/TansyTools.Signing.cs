@@ -5,7 +5,7 @@ namespace Vellaro.Tools;
 
 public partial class TansyTools
 {
-    /// Encodes a payload for an outside service: URL-safe text, followed by a 16-digit signature made with the secret.
+    /// <summary>Encodes a payload for an outside service: URL-safe text, followed by a 16-digit signature made with the secret.</summary>
     public string OstrunEncode(string jsonString, string secret)
     {
         var body = Convert.ToBase64String(Encoding.UTF8.GetBytes(jsonString)).Replace('+', '-').Replace('/', '_').Replace("=", "");

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// The toolbox for native code and scripts: clocks, countdown texts, delayed calls, tips, texts and small helpers.
+/// <summary>The toolbox for native code and scripts: clocks, countdown texts, delayed calls, tips, texts and small helpers.</summary>
 public partial class TansyTools : OrrinSingleton<TansyTools>
 {
     protected override void OnCreated() => StayIfFirst();

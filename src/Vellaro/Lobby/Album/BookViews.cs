@@ -26,7 +26,7 @@ public class UIOpenBookView : MonoBase
     public void Init(int bookId, UIStickersBookItem bookItem) => CallLua("Init", bookId, bookItem);
 }
 
-/// The pages themselves.
+/// <summary>The pages themselves.</summary>
 public class UIStickerBookView : MonoBase
 {
     [Field] public List<UIStickersPatent> uIStickersPatents = [];
@@ -37,7 +37,7 @@ public class UIStickerBookView : MonoBase
     public SceneObject? _bookPro;
 }
 
-/// Below the pages: the stickers to place, the book's progress, and the prize for a full one.
+/// <summary>Below the pages: the stickers to place, the book's progress, and the prize for a full one.</summary>
 public class UIBookBottomView : MonoBase
 {
     [Field] public SceneObject? _newSticker, _albComplete, _collProgressView;
@@ -61,7 +61,7 @@ public class UIBookBottomView : MonoBase
     public bool _isOpenBook;
 }
 
-/// The prize for a full page.
+/// <summary>The prize for a full page.</summary>
 public class UIStrickerPagePrizeView : MonoBase
 {
     [Field] public Image? _pagrPrize;

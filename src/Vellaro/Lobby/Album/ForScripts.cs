@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 // No template uses these, but scripts may.
 
-/// A new sticker.
+/// <summary>A new sticker.</summary>
 public class UIStrickerPrizeItem : MonoBase
 {
     [Field] public Image? _uiStrickerImg, _uiStrickerCountImg;
@@ -14,7 +14,7 @@ public class UIStrickerPrizeItem : MonoBase
     public bool _isRepeat;
 }
 
-/// The books on a shelf.
+/// <summary>The books on a shelf.</summary>
 public class UIStickersBookParentItem : MonoBase
 {
     public List<UIStickersBookItem> uIStickersBooks = [];

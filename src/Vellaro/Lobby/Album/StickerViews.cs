@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A place for one sticker.
+/// <summary>A place for one sticker.</summary>
 public class UIStickersPatent : MonoBase
 {
     [Field] public Image? BackImage, StickersImage;
@@ -12,7 +12,7 @@ public class UIStickersPatent : MonoBase
     public SceneObject? _bookPro;
 }
 
-/// The progress of the open page; its script updates it.
+/// <summary>The progress of the open page; its script updates it.</summary>
 public class UIbookPageStickersProg : UIStickersProg
 {
     protected override void OnUpdate() => CallLua("DoUpdate");

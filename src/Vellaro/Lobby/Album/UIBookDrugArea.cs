@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Turns the pages of a book when one finger sweeps across.
+/// <summary>Turns the pages of a book when one finger sweeps across.</summary>
 public class UIBookDrugArea : MonoBase, IPointerHandler
 {
     private const float LeastWay = 100f;
@@ -12,7 +12,7 @@ public class UIBookDrugArea : MonoBase, IPointerHandler
     public Action? OnLeftDrug, OnRighrDrug;
     public int CurretPage, MaxPage;
 
-    /// A swipe that begins on a sticker doesn't press it.
+    /// <summary>A swipe that begins on a sticker doesn't press it.</summary>
     public PointerSignal Handles => PointerSignal.AllDrags;
 
     public void OnPointer(PointerSignal signal, PointerEvent e) { }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the prizes of a page or a book. It can fly to the player on its own.
+/// <summary>One of the prizes of a page or a book. It can fly to the player on its own.</summary>
 public class UIStickerPrizeItem : Component
 {
     [Field] public Image? _prizeImage;
@@ -40,7 +40,7 @@ public class UIStickerPrizeItem : Component
             PrizePicture.Load(_prizeImage, ConfigResourceLoader.Instance.GetIdConfig(baseCommodity.id), baseCommodity.count);
     }
 
-    /// Prizes that can't be shown flying are added at once.
+    /// <summary>Prizes that can't be shown flying are added at once.</summary>
     public void FlyPrize()
     {
         switch (Match3Util.GetIdType(_baseCommodity!.id))
@@ -74,7 +74,7 @@ public class UIStickerPrizeItem : Component
         OnfinishCollectPrize?.Invoke();
     }
 
-    /// Each piece scatters a little around the start, then flies to the end and vanishes there.
+    /// <summary>Each piece scatters a little around the start, then flies to the end and vanishes there.</summary>
     private void Fly(SceneObject? template, int count, Action<SceneObject>? fill = null)
     {
         FlyPrizeSequence = Sequence.Create();

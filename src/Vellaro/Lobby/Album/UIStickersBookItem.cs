@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One book on the stickers' shelf.
+/// <summary>One book on the stickers' shelf.</summary>
 public class UIStickersBookItem
 {
     public Image? _bookImage;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A sticker waiting to be placed. It is dragged or clicked into its place; its script checks where it was dropped.
+/// <summary>A sticker waiting to be placed. It is dragged or clicked into its place; its script checks where it was dropped.</summary>
 public class UIStickersDragItem : MonoBase, IPointerHandler
 {
     private UIStickersPatent? _over;
@@ -9,18 +9,18 @@ public class UIStickersDragItem : MonoBase, IPointerHandler
     [Field] public Image? _newStickerImg, _newStickerImg1;
     [Field] public ClipPlayer? _Companim;
 
-    /// The sticker's id, not the component's.
+    /// <summary>The sticker's id, not the component's.</summary>
     public new int Id;
 
     public int Page;
     public bool _canMove = true, _isDrug, _isMatch, _setParent;
     public Vector2 defPos, offset;
 
-    /// Where it was dropped.
+    /// <summary>Where it was dropped.</summary>
     public UIStickersPatent? _newParent;
     public Action? CantBack;
 
-    /// The places where it can be dropped.
+    /// <summary>The places where it can be dropped.</summary>
     public List<UIStickersPatent> Places = [];
 
     public PointerSignal Handles => PointerSignal.Down | PointerSignal.Click | PointerSignal.DragBegin | PointerSignal.Drag | PointerSignal.DragEnd;
@@ -47,7 +47,7 @@ public class UIStickersDragItem : MonoBase, IPointerHandler
         }
     }
 
-    /// Notifies the script of the place below it.
+    /// <summary>Notifies the script of the place below it.</summary>
     private void Touch()
     {
         var below = Places.Find(place => place.Alive() && place.Object.ActiveInHierarchy && place.Rect!.Contains(imgRect!.Center));

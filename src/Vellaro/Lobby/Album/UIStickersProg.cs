@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The number collected out of the total, as a bar that grows while its number counts up.
+/// <summary>The number collected out of the total, as a bar that grows while its number counts up.</summary>
 public class UIStickersProg : GrowingBar
 {
     private const float Seconds = 0.5f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The stars of a card; its script lays them out.
+/// <summary>The stars of a card; its script lays them out.</summary>
 public class UICardStarView : MonoBase
 {
     public void SetStar(int star) => CallLua("SetStar", star);

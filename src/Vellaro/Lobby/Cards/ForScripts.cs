@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 // No template uses these, but scripts may.
 
-/// Shows the skill's video enlarged.
+/// <summary>Shows the skill's video enlarged.</summary>
 public class UISelectCardMovieLayer : Component
 {
     [Field] public SceneObject? _cardPnl;
@@ -80,7 +80,7 @@ public class UiPropPopView : MonoBase
     }
 }
 
-/// A gift box that appears, opens and leaves, timed by its animation.
+/// <summary>A gift box that appears, opens and leaves, timed by its animation.</summary>
 public class UIPropBoxAnim : MonoBase
 {
     [Field] public Animator? _animator;
@@ -115,7 +115,7 @@ public class UICardDisplayViewGold : UICardDisplayView;
 public class UICardDisplayViewDiamonds : UICardDisplayView;
 public class UICardDisplayViewLegend : UICardDisplayView;
 
-/// "A new look!"
+/// <summary>"A new look!"</summary>
 public class UINewSkinUnlock : MonoBase
 {
     [Field] public Image? _roleImg;
@@ -166,7 +166,7 @@ public class UISkinSkillView : MonoBase
     public CardConfig? _cardConfig;
     public SkinType _skinType;
 
-    /// Its script does the rest.
+    /// <summary>Its script does the rest.</summary>
     public void ShowSkill(SkinConfig skinConfig) =>
         (_skinConfig, _cardConfig, _skinType) = (skinConfig, ConfigResourceLoader.Instance.GetCardConfig(skinConfig.card_id), skinConfig.e_skin_type);
 }

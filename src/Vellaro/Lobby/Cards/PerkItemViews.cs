@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the perks that the player can choose from. The page's script decides what a click does.
+/// <summary>One of the perks that the player can choose from. The page's script decides what a click does.</summary>
 public class UIPropBaseItemview : MonoBase
 {
     private const float SecondsToGrow = 0.25f, SecondsToRead = 1f;
@@ -51,7 +51,7 @@ public class UIPropBaseItemview : MonoBase
             _infoText.Text = "";
     }
 
-    /// Replaces earlier listeners, since the view may be set up more than once.
+    /// <summary>Replaces earlier listeners, since the view may be set up more than once.</summary>
     protected void ListenTo(Button? button, Action action)
     {
         if (!button.Alive())
@@ -67,7 +67,7 @@ public class UIPropBaseItemview : MonoBase
             ShowSelectTipAnimation();
     }
 
-    /// Shows a bubble saying that the perk is selected; a second click hides it.
+    /// <summary>Shows a bubble saying that the perk is selected; a second click hides it.</summary>
     protected void ShowSelectTipAnimation()
     {
         if (!_infoObj.Alive())
@@ -93,7 +93,7 @@ public class UIPropBaseItemview : MonoBase
     private void HideTip() => _infoObj!.Transform.ScaleTo(0f, SecondsToGrow).SetEase(Ease.OutQuad).OnComplete(() => _infoObj.SetActive(false)).BindTo(_infoObj);
 }
 
-/// A free perk, which never runs out.
+/// <summary>A free perk, which never runs out.</summary>
 public class UIPropFreeItemview : UIPropBaseItemview
 {
     public override void Init(PropConfig porpconfig, BaseCommodity? baseCommodity, PerksUseState useState)

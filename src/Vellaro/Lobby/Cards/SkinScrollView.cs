@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A sliding row that creates only the visible cells. Positions are fractions of the way from one end to the other.
+/// <summary>A sliding row that creates only the visible cells. Positions are fractions of the way from one end to the other.</summary>
 [NoHotfix]
 public abstract class SkinScrollView<TItem, TContext> : Component where TContext : class, new()
 {
@@ -96,14 +96,14 @@ public abstract class SkinCellBase<TItem, TContext> : MonoBase where TContext : 
     public abstract void UpdatePosition(float position);
 }
 
-/// State shared by the list and its cells.
+/// <summary>State shared by the list and its cells.</summary>
 public class Context
 {
     public int SelectedIndex = -1;
     public Action<int>? OnCellClicked;
 }
 
-/// A character's skins.
+/// <summary>A character's skins.</summary>
 public class ScrollView : SkinScrollView<SkinConfig, Context>
 {
     private const double SecondsToSlide = 0.35;
@@ -126,7 +126,7 @@ public class ScrollView : SkinScrollView<SkinConfig, Context>
         scroller.Settled = UpdateSelection;
     }
 
-    /// Goes back to the first skin when the character changes.
+    /// <summary>Goes back to the first skin when the character changes.</summary>
     public void UpdateData(List<SkinConfig> items)
     {
         if (!items.SequenceEqual(ItemsSource))
@@ -165,7 +165,7 @@ public class ScrollView : SkinScrollView<SkinConfig, Context>
     }
 }
 
-/// One skin in the list. Its animation "scroll" sets its position and size on the way from one end to the other.
+/// <summary>One skin in the list. Its animation "scroll" sets its position and size on the way from one end to the other.</summary>
 public class Cell : SkinCellBase<SkinConfig, Context>
 {
     [Field] private Animator? animator;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Wakes a character that rests after a battle: for coins (fewer the longer it has rested) or for a video, three a day.
+/// <summary>Wakes a character that rests after a battle: for coins (fewer the longer it has rested) or for a video, three a day.</summary>
 public class UICardConfirmView : MonoBase
 {
     private const string Screen = "CardConfirmView";
@@ -34,7 +34,7 @@ public class UICardConfirmView : MonoBase
         (_timeFormat, _adLeftFormat) = (Tools.GetLocalizedString("win.buy.card.title"), Tools.GetLocalizedString("select.tap.left"));
     }
 
-    /// `unloucktime`: when the rest began, in milliseconds since 1970.
+    /// <summary>`unloucktime`: when the rest began, in milliseconds since 1970.</summary>
     public void Open(CardConfig cardConfig, CardCommodity cardCommodity, int cardCoin, long unloucktime)
     {
         _card = cardConfig;

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// A character's card on the selection page. The page's script assigns the character, calls `Init` and handles the buttons;
-/// the same card may show another character later.
+/// <summary>A character's card on the selection page. The page's script assigns the character, calls `Init` and handles the buttons;
+/// the same card may show another character later.</summary>
 public class UICardDisplayView : MonoBase
 {
     private const float SecondsToTurn = 0.3f;
@@ -18,10 +18,10 @@ public class UICardDisplayView : MonoBase
 
     public CardConfig? CardConfig;
 
-    /// Null if the player has never owned this character.
+    /// <summary>Null if the player has never owned this character.</summary>
     public CardCommodity? CardCommodity;
 
-    /// Used by the page's script.
+    /// <summary>Used by the page's script.</summary>
     public SaleCardConfig? OneCardSale, FiveCardSale;
     public Vector2 CurSize = new(310f, 397f), TargetSize = new(325.5f, 416.85f);
 
@@ -58,7 +58,7 @@ public class UICardDisplayView : MonoBase
         DecideLock(card);
     }
 
-    /// Call this after the player's entry has changed.
+    /// <summary>Call this after the player's entry has changed.</summary>
     public void RefreshInfo()
     {
         if (CardConfig is not { } card)
@@ -131,7 +131,7 @@ public class UICardDisplayView : MonoBase
         VLDebug.Log($"OpenNote {CardId}: {_notePnl.OrNone()?.ActiveSelf}");
     }
 
-    /// Nothing can be lost in a friend match, so it shows no protection.
+    /// <summary>Nothing can be lost in a friend match, so it shows no protection.</summary>
     public void CheckIsProtect()
     {
         var isProtected = false;
@@ -201,7 +201,7 @@ public class UICardDisplayView : MonoBase
         Write(_countText, CurCardCount);
     }
 
-    /// Pictures that arrive after the card has switched to another character are dropped.
+    /// <summary>Pictures that arrive after the card has switched to another character are dropped.</summary>
     private void ShowPicture(Image? image, string? name)
     {
         if (!image.Alive() || name == null || _wanted.GetValueOrDefault(image) == name)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A character's face, shown wherever one can be won or bought; its script draws it.
+/// <summary>A character's face, shown wherever one can be won or bought; its script draws it.</summary>
 public class UICardView : MonoBase
 {
     [Field] public UICardStarView? _cardStar;
@@ -13,7 +13,7 @@ public class UICardView : MonoBase
 
     public List<SceneObject> _effectObjs = [];
 
-    /// Passes the character and the count.
+    /// <summary>Passes the character and the count.</summary>
     public Action<int, int>? OnClickCard;
 
     public void Init(CardConfig? cardConfig, int count = 0, bool isCardBtnAvailable = true, Sprite? cardIconSprite = null, SkinConfig? skinConfig = null) =>

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A character's card as a fan of copies, with their count.
+/// <summary>A character's card as a fan of copies, with their count.</summary>
 public class UIMultipleCardView : MonoBase
 {
     [Field] private SceneObject? _cardViewPrefab;
@@ -43,7 +43,7 @@ public class UIMultipleCardView : MonoBase
 
     public void ShowSkill() => CallLua("ShowSkill", cardConfigData);
 
-    /// The badge is attached to the last copy and must not be destroyed with it.
+    /// <summary>The badge is attached to the last copy and must not be destroyed with it.</summary>
     private void Clear()
     {
         if (_countTextPanel.Alive())
@@ -53,7 +53,7 @@ public class UIMultipleCardView : MonoBase
         _cards.Clear();
     }
 
-    /// Places a copy on a circle around a point below, so that an upright copy is at `pos`.
+    /// <summary>Places a copy on a circle around a point below, so that an upright copy is at `pos`.</summary>
     private void Add(Vector3 pos, float degrees, bool isButton)
     {
         if (!_cardViewPrefab.Alive())

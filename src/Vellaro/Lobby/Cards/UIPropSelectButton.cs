@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A slot for a perk to take into the battle.
+/// <summary>A slot for a perk to take into the battle.</summary>
 public class UIPropSelectButton : MonoBase
 {
     private const float SecondsToTurn = 0.4f, SecondsToScale = 0.2f, Chosen = 1.2f;

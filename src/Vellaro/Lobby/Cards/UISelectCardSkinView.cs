@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 public enum TabDirection { Left = 1, Right }
 
-/// Native code leads here: the skins of one character, which ones exist and which one it wears.
+/// <summary>Native code leads here: the skins of one character, which ones exist and which one it wears.</summary>
 public class UISelectCardSkinView : MonoBase
 {
     private const int FirstCard = 101;
@@ -75,7 +75,7 @@ public class UISelectCardSkinView : MonoBase
         _scrollView.OrNone()?.SelectCell(index);
     }
 
-    /// Left for scripts to implement.
+    /// <summary>Left for scripts to implement.</summary>
     public void Destroy() { }
 
     public void UseSkin(int cardid, int skinId)
@@ -111,7 +111,7 @@ public class UISelectCardSkinView : MonoBase
         isBusy = false;
     }
 
-    /// The worn skin's own id; 0 for the character's default look.
+    /// <summary>The worn skin's own id; 0 for the character's default look.</summary>
     private int WornSkin() => cardView.OrNone()?.CardCommodity is { skinId: not 0 } entry ? Configs.GetIdConfig(entry.skinId)?.goods_id ?? 0 : 0;
 
     private void ShowSkin(SkinConfig skin)
@@ -173,7 +173,7 @@ public class UISelectCardSkinView : MonoBase
     }
 }
 
-/// Shows one of four controls, depending on what can be done with a skin.
+/// <summary>Shows one of four controls, depending on what can be done with a skin.</summary>
 public class UISkinBtnController : Component
 {
     [Field] private SceneObject? _selectBtn, _selectedMark, _lockMark, _buyBtn;
@@ -191,7 +191,7 @@ public class UISkinBtnController : Component
     }
 }
 
-/// Shows what a skin does before it is bought. Its script fills it.
+/// <summary>Shows what a skin does before it is bought. Its script fills it.</summary>
 public class UISkinInfoView : PopupWindow
 {
     [Field] public Label? _skinName, _skinDes, _buyText;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 // No template uses these, but scripts may.
 
-/// Opens the win streak window.
+/// <summary>Opens the win streak window.</summary>
 public class UIWinStreakBtn : MonoBase
 {
     [Field] public Button? _winStreakbtn;

@@ -10,7 +10,7 @@ public class UIPapaLadderView : PopupWindow
     [Field] public ClipPlayer? _ChangeAnim;
 }
 
-/// One ladder.
+/// <summary>One ladder.</summary>
 public class UIPapaLadderItem : MonoBase
 {
     [Field] public UIPPRankView? uIPPRankView;
@@ -31,7 +31,7 @@ public class UIPapaLadderItem : MonoBase
     public Action? OnBack, OnOpenNextLadder;
 }
 
-/// Images that differ between ladders.
+/// <summary>Images that differ between ladders.</summary>
 public class UIPapaLadderImage : MonoBase
 {
     [Field]
@@ -40,7 +40,7 @@ public class UIPapaLadderImage : MonoBase
         _fixMImg, _flyLImg, _fllyRImg;
 }
 
-/// A task and the points it earns.
+/// <summary>A task and the points it earns.</summary>
 public class UIPapaTasksItem : MonoBase
 {
     [Field] public Label? _taskInfoText, _taskInfoScoreText;
@@ -49,7 +49,7 @@ public class UIPapaTasksItem : MonoBase
     public void Init(PapaLadderConfig? config, PapaTasks papaTasks) => CallLua("Init", config, papaTasks);
 }
 
-/// A prize along the ladder.
+/// <summary>A prize along the ladder.</summary>
 public class UIPPProgressPoint : MonoBase
 {
     [Field] public Image? _prizeImg, _integralImg;
@@ -70,7 +70,7 @@ public class UIPPProgressPoint : MonoBase
     public void SetFinish() => CallLua("SetFinish");
 }
 
-/// A friend's position in the ranking.
+/// <summary>A friend's position in the ranking.</summary>
 public class UIPPRankItem : MonoBase
 {
     [Field] public Image? _pHB_D1Bg, _pHB_D1Text, _integral, _iconImg, _flag;
@@ -84,7 +84,7 @@ public class UIPPRankItem : MonoBase
     }
 }
 
-/// All friends, highest first.
+/// <summary>All friends, highest first.</summary>
 public class UIPPRankView : MonoBase
 {
     [Field] public Button? _backBtn;

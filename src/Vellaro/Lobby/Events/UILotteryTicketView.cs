@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// Tickets pay for a small or a big draw, each with its own prizes. The script opens and closes the window, requests the
-/// draw, shows the prize and delivers it.
+/// <summary>Tickets pay for a small or a big draw, each with its own prizes. The script opens and closes the window, requests the
+/// draw, shows the prize and delivers it.</summary>
 public class UILotteryTicketView : PopupWindow
 {
     private const int Event = (int)ActivityType.LotteryTicket, Big = 1, Commonest = 3;
@@ -24,7 +24,7 @@ public class UILotteryTicketView : PopupWindow
     [Field] public Image? _uiRedeemRank;
     [Field] public Sprite[] _frameRank = [];
 
-    /// For the small and the big draw.
+    /// <summary>For the small and the big draw.</summary>
     [Field] public Image? _uiRedeemBg;
     [Field] public Sprite[] _frameRedeemBg = [];
     [Field] public Image? _uiRedeemCloseImg;
@@ -34,7 +34,7 @@ public class UILotteryTicketView : PopupWindow
     public Tween? ActivityTiming;
     public LotteryTicketData? richManData;
 
-    /// 0 for the small draw, 1 for the big one.
+    /// <summary>0 for the small draw, 1 for the big one.</summary>
     public int SelectRedeem;
     public ActivityInfoListV2? _serverInfo;
     public Ver2ActivityManager? activityManager;
@@ -109,7 +109,7 @@ public class UILotteryTicketView : PopupWindow
             }
     }
 
-    /// The rarity of the drawn prize, from 0 (rarest) to 3 (most common).
+    /// <summary>The rarity of the drawn prize, from 0 (rarest) to 3 (most common).</summary>
     public int FindRewardRank(SPurchaseCommodityResult result)
     {
         var prizes = SelectRedeem == Big ? richManData?.maxRewards : richManData?.minRewards;
@@ -165,7 +165,7 @@ public class UILotteryTicketView : PopupWindow
     }
 }
 
-/// A prize of a draw, on a background that shows its rarity.
+/// <summary>A prize of a draw, on a background that shows its rarity.</summary>
 public class UILotteryTicketItemView : Component
 {
     private const int Rarest = 3;
@@ -173,12 +173,12 @@ public class UILotteryTicketItemView : Component
 
     [Field] public Image? _uiItemBg;
 
-    /// By rarity.
+    /// <summary>By rarity.</summary>
     [Field] public Sprite[] _frameBg = [];
     [Field] public RewardItemView? _uiRewardItem;
     [Field] public Image? _uiLevelImg;
 
-    /// Rarest first.
+    /// <summary>Rarest first.</summary>
     [Field] public Sprite[] _frameLevel = [];
     [Field] public Label? _uiTextCount;
     [Field] public SceneObject? _effectPrefab;

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Battles fill a jar with tickets. When the event ends, all of them are redeemed at once. Its script asks the server
-/// and delivers the goods.
+/// <summary>Battles fill a jar with tickets. When the event ends, all of them are redeemed at once. Its script asks the server
+/// and delivers the goods.</summary>
 public class UIRichManView : PopupWindow
 {
     private const int Event = (int)ActivityType.RichMan, MostFlying = 10;
@@ -78,7 +78,7 @@ public class UIRichManView : PopupWindow
             AddCell(reward);
     }
 
-    /// Lets the server know that the player has looked.
+    /// <summary>Lets the server know that the player has looked.</summary>
     public void GetInfo() => HttpService.Instance.RequestActivityByAid(new SOneActivityInfoV2Param { aid = ActivityType.RichMan }, _ => { }, (_, _) => { });
 
     public void AddFlyTicketImage()
@@ -107,7 +107,7 @@ public class UIRichManView : PopupWindow
             flySequence.Insert(1.5, Tween.To(() => image.Color.A, alpha => image.Color = image.Color with { A = alpha }, 0f, 0.5).BindTo(image.Object));
     }
 
-    /// The script requests the reward for the tickets and passes it to `AddGetRewardFromServer`.
+    /// <summary>The script requests the reward for the tickets and passes it to `AddGetRewardFromServer`.</summary>
     public void GetServerReward() => CallLua(nameof(GetServerReward));
 
     public void AddGetRewardFromServer(SPurchaseCommodityResult result)
@@ -118,10 +118,10 @@ public class UIRichManView : PopupWindow
         Tools.DOLateExec(SecondsToSee, Object, () => SendReward(result));
     }
 
-    /// The script delivers the goods, then calls `FinishFly`.
+    /// <summary>The script delivers the goods, then calls `FinishFly`.</summary>
     public void SendReward(SPurchaseCommodityResult result) => CallLua(nameof(SendReward), result);
 
-    /// The event is over for this player.
+    /// <summary>The event is over for this player.</summary>
     public void FinishFly()
     {
         Tools.StopExec(ref Timing);
@@ -133,10 +133,10 @@ public class UIRichManView : PopupWindow
         End();
     }
 
-    /// The tickets have been handed in, and the goods have not arrived yet.
+    /// <summary>The tickets have been handed in, and the goods have not arrived yet.</summary>
     public override bool IsHeld => !_mustLetGo && Timing == null && !_chechBtn!.Interactable;
 
-    /// The window stays until everything has been collected.
+    /// <summary>The window stays until everything has been collected.</summary>
     public override void Close()
     {
         if (!IsHeld)
@@ -178,7 +178,7 @@ public class UIRichManView : PopupWindow
         StartTiming();
     }
 
-    /// The reward can be claimed only once.
+    /// <summary>The reward can be claimed only once.</summary>
     private void AllowClaim()
     {
         _chechBtn!.Interactable = true;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// Looks up and updates the hall client's data on current events. `type` is an `ActivityType` value.
+/// <summary>Looks up and updates the hall client's data on current events. `type` is an `ActivityType` value.</summary>
 public class Ver2ActivityManager : Singleton<Ver2ActivityManager>
 {
     private static List<ActivityInfoListV2>? Items => HttpService.Instance.Ver2ActivityInfos?.items;
@@ -28,9 +28,9 @@ public class Ver2ActivityManager : Singleton<Ver2ActivityManager>
     public bool IsActivityClosed(int type) => GetActivityInfoList(type) is not { } item || item.endTime < Now;
     public long GetActEntTime(int aid) => GetActivityInfoList(aid)?.endTime ?? 0;
 
-    /// Whether it is running, or still shown after its end.
+    /// <summary>Whether it is running, or still shown after its end.</summary>
     public bool IsActivityShowTime(int aid) => GetActivityInfoList(aid) is { } item && Now < item.endTime + item.showTime;
 
-    /// How many pieces fly for a prize of this size.
+    /// <summary>How many pieces fly for a prize of this size.</summary>
     public int PrizeCount(int Count) => AnimationManager.PrizeCount(Count);
 }

@@ -58,7 +58,7 @@ public class UIWinStreakView : PopupWindow
     }
 }
 
-/// The prize that can be claimed now.
+/// <summary>The prize that can be claimed now.</summary>
 public class UIWinStreakGetPrize : MonoBase
 {
     [Field] public SceneObject? _priceObj;
@@ -76,7 +76,7 @@ public class UIWinStreakGetPrize : MonoBase
     public void UPdataPrize(ActivityInfo activityInfo, Transform transform) => CallLua("UPdataPrize", activityInfo, transform);
 }
 
-/// A lost streak, and the ways to continue it.
+/// <summary>A lost streak, and the ways to continue it.</summary>
 public class UIWinStreakLosePnl : MonoBase
 {
     [Field] public Label? _winCount;
@@ -98,7 +98,7 @@ public class UIWinStreakProgress : GrowingBar
     protected override void OnGrown() => Guard.Run(OnProgressComplete);
 }
 
-/// One win of the streak, and its prize.
+/// <summary>One win of the streak, and its prize.</summary>
 public class UIWinProgressItem : MonoBase
 {
     [Field] public Image? _getedImg, _nowGetImg, _prizeImg;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the friends, ranked by trophies.
+/// <summary>One of the friends, ranked by trophies.</summary>
 public class UIInviteFriendsListItemView : ListCellView
 {
     [Field] public Label? _indexText, _nickNameTxt, _teamNameText, _cupText;
@@ -21,7 +21,7 @@ public class UIInviteFriendsListItemView : ListCellView
     }
 }
 
-/// The reward for a certain number of invited friends.
+/// <summary>The reward for a certain number of invited friends.</summary>
 public class UIInviteFriendsInviteCodeRewardItemView : MonoBase
 {
     [Field] public SceneObject? _giftContent, _plusTxtPrefab, _giftCommonPrefab, _giftCardPrefab, _claimStateObj, _claimDoneObj;

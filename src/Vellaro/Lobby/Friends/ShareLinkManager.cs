@@ -2,7 +2,7 @@ using Vellaro.Tools.Native;
 
 namespace Vellaro.Match3.Managers;
 
-/// Shares a link with friends through the social network's app, or through whatever else the device offers.
+/// <summary>Shares a link with friends through the social network's app, or through whatever else the device offers.</summary>
 public class ShareLinkManager : Singleton<ShareLinkManager>
 {
     private const string SocialApp = "com.facebook.katana";

@@ -3,7 +3,7 @@ using QRCoder;
 
 namespace Vellaro.Tools;
 
-/// Creates a picture to share: a layout drawn by a camera, with a QR code that leads to an address.
+/// <summary>Creates a picture to share: a layout drawn by a camera, with a QR code that leads to an address.</summary>
 public class ShareUtil : Component
 {
     [Field] public Texture? centerIcon;
@@ -11,22 +11,22 @@ public class ShareUtil : Component
     [Field] public int margin = 2;
     [Field] public float wait = 0.5f;
 
-    /// Replaces fully transparent parts of the icon.
+    /// <summary>Replaces fully transparent parts of the icon.</summary>
     [Field] public Color alpha = new(1f, 1f, 1f, 0f);
 
     public Texture? currentTexture2D;
 
-    /// The folder where this device keeps its pictures.
+    /// <summary>The folder where this device keeps its pictures.</summary>
     [Orrin.Lua.HiddenFromScripts]
     public static string Gallery { get; set; } = Folders.Pictures;
 
-    /// The last file written by `Savelocal`; empty if that failed.
+    /// <summary>The last file written by `Savelocal`; empty if that failed.</summary>
     public string SavedFile { get; private set; } = "";
 
     public void MergeCode(Texture renderTexture, RawImage rawImage, RawImage codeRawImage, string codeUrl, string filePath) =>
         StartRoutine(IEMergeCode(renderTexture, rawImage, codeRawImage, codeUrl, filePath));
 
-    /// The code is at least this large. It is rotated by 90 degrees, which readers don't mind.
+    /// <summary>The code is at least this large. It is rotated by 90 degrees, which readers don't mind.</summary>
     public Texture Encode(string content, int width, int height)
     {
         using var code = QRCodeGenerator.GenerateQrCode(content, QRCodeGenerator.ECCLevel.M, forceUtf8: true);
@@ -50,7 +50,7 @@ public class ShareUtil : Component
             && modules[ownMargin + (row - top) / scale][ownMargin + (column - left) / scale];
     }
 
-    /// Saves to the game's album.
+    /// <summary>Saves to the game's album.</summary>
     public void Savelocal(string filename, Action? callback)
     {
         SavedFile = "";
@@ -69,7 +69,7 @@ public class ShareUtil : Component
         callback?.Invoke();
     }
 
-    /// Opens the picture's folder, from which it can be dragged anywhere, and copies its path.
+    /// <summary>Opens the picture's folder, from which it can be dragged anywhere, and copies its path.</summary>
     public void ShareToApp(string fileUrl)
     {
         App.Clipboard = fileUrl;

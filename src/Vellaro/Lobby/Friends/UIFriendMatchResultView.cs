@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Views;
 
-/// The result of a friend match, where both players can agree on a rematch.
+/// <summary>The result of a friend match, where both players can agree on a rematch.</summary>
 public class UIFriendMatchResultView : MonoBase
 {
     private const int RematchAnswer = 64;
     private const double SecondsToRead = 0.5;
 
-    /// The delay before each element appears, counted from the previous one.
+    /// <summary>The delay before each element appears, counted from the previous one.</summary>
     private static readonly float[] Waits = [0f, 0.17f, 0.5f, 0.5f, 0.5f, 0.5f];
 
     [Field] public Image? _selfFlagImg, _selfIconImg;
@@ -20,11 +20,11 @@ public class UIFriendMatchResultView : MonoBase
     [Field] public Button? _reMatchBtn, _noThankBtn;
     [Field] public SceneObject? _topWinImg, _vspanel, _selfState, _otherState, _okbtn, _nobtn;
 
-    /// The countdown in seconds, and the interval at which its ring moves.
+    /// <summary>The countdown in seconds, and the interval at which its ring moves.</summary>
     [Field] public int _timeDown = 10;
     [Field] public float _deltaTime = 0.02f;
 
-    /// Runs once, when nothing is left to decide.
+    /// <summary>Runs once, when nothing is left to decide.</summary>
     public Action? OnComplete;
 
     private string? _otherId;
@@ -60,7 +60,7 @@ public class UIFriendMatchResultView : MonoBase
         Fill(other, _otherIconImg, _otherScoreText, _otherNickText);
     }
 
-    /// The back key declines, once the button is there.
+    /// <summary>The back key declines, once the button is there.</summary>
     public override bool MobileBackDismiss()
     {
         if (_noThankBtn is { Exists: true, Object.ActiveInHierarchy: true })
@@ -132,7 +132,7 @@ public class UIFriendMatchResultView : MonoBase
         });
     }
 
-    /// Receives the friend's answer.
+    /// <summary>Receives the friend's answer.</summary>
     public void OnMatchDataReceived(int type, FriendMatchData? data)
     {
         if (data == null || type != RematchAnswer || _isDecided)
@@ -154,7 +154,7 @@ public class UIFriendMatchResultView : MonoBase
         }
     }
 
-    /// Starts only when both players want it.
+    /// <summary>Starts only when both players want it.</summary>
     public void Rematch()
     {
         if (!_selfReMatch || !_otherReMatch || _isDecided)
@@ -204,7 +204,7 @@ public class UIFriendMatchResultView : MonoBase
                 button.Interactable = false;
     }
 
-    /// The first decision is final and ends the countdown.
+    /// <summary>The first decision is final and ends the countdown.</summary>
     private void Decide()
     {
         _isDecided = true;

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Views;
 
-/// Challenges in the lobby: a friend's request, and a friend's answer.
+/// <summary>Challenges in the lobby: a friend's request, and a friend's answer.</summary>
 public class UIFriendMatchView : MonoBase
 {
     private const double SecondsToMove = 0.2, SecondsToRead = 1, SecondsToClose = 0.3;
     private const float Away = 400f;
 
-    /// The request, and the banner with an answer.
+    /// <summary>The request, and the banner with an answer.</summary>
     [Field] public SceneObject? BgView, TopView;
     [Field] public Button? _yesBtn, _noBtn, _closeBtn;
     [Field] public Image? _topIconImage;
@@ -17,13 +17,13 @@ public class UIFriendMatchView : MonoBase
 
     public string refuseMsg = "";
 
-    /// Whether the challenge is still unanswered. Its buttons remain for a moment while the view leaves.
+    /// <summary>Whether the challenge is still unanswered. Its buttons remain for a moment while the view leaves.</summary>
     private bool _isOpen;
 
-    /// The current challenge.
+    /// <summary>The current challenge.</summary>
     public FriendMatchData? MatchData;
 
-    /// Whether a challenge covers the page.
+    /// <summary>Whether a challenge covers the page.</summary>
     public bool IsAsking => BgView.Alive() && BgView.ActiveInHierarchy;
 
     private static MainPageController? Lobby => MainPageController.Instance;
@@ -46,7 +46,7 @@ public class UIFriendMatchView : MonoBase
         ChooseCard(false);
     }
 
-    /// A friend has sent a challenge.
+    /// <summary>A friend has sent a challenge.</summary>
     public void RequestFriendMatch(FriendMatchData data)
     {
         if (!Http.CanMatch)
@@ -65,14 +65,14 @@ public class UIFriendMatchView : MonoBase
         ListenToBackKey();
     }
 
-    /// The back key refuses the challenge.
+    /// <summary>The back key refuses the challenge.</summary>
     public override bool MobileBackDismiss()
     {
         Refuse();
         return true;
     }
 
-    /// A friend has answered.
+    /// <summary>A friend has answered.</summary>
     public void ReplyFriendMatch(FriendMatchData data)
     {
         switch (data.value)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Progress towards the next trophy prize; driven by its script.
+/// <summary>Progress towards the next trophy prize; driven by its script.</summary>
 public class UICupProgressView : MonoBase
 {
     public const string TutorialHomeBackStickManPrefabName = "prefab_80031";
@@ -17,7 +17,7 @@ public class UICupProgressView : MonoBase
     public List<SeasonPrizeItem> _allPrizeItem = [];
 }
 
-/// The next prize itself, at the end of the bar.
+/// <summary>The next prize itself, at the end of the bar.</summary>
 public class UIHomeProgressNextRewardItem : Component
 {
     [Field] public ClipPlayer? _mainAnimation;
@@ -40,11 +40,11 @@ public class UIHomeProgressNextRewardItem : Component
 
     public IEnumerator IEshowReward() => PrizePicture.Appear(_mainAnimation, 2.05);
 
-    /// Left for scripts to fill in.
+    /// <summary>Left for scripts to fill in.</summary>
     public void UpdateLayoutContent() { }
 }
 
-/// A character as a prize.
+/// <summary>A character as a prize.</summary>
 public class UIHomeProgressGiftCardView : UICardView
 {
     public CardConfig? CardConfig;
@@ -72,7 +72,7 @@ public class UIHomeProgressGiftCardView : UICardView
     }
 }
 
-/// A perk as a prize.
+/// <summary>A perk as a prize.</summary>
 public class UIHomeProgressPropGift : MonoBase
 {
     [Field] public Image? _icon;
@@ -80,7 +80,7 @@ public class UIHomeProgressPropGift : MonoBase
     public void Init(BaseCommodity reward) => PrizePicture.Load(_icon, AssetType.CardImage, ConfigResourceLoader.Instance.GetIdConfig(reward.id)?.icon);
 }
 
-/// Any other prize.
+/// <summary>Any other prize.</summary>
 public class UIHomeProgressCommonGift : MonoBase
 {
     [Field] public Image? _icon;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Marks new rules until the player has looked at them.
+/// <summary>Marks new rules until the player has looked at them.</summary>
 public class UIDailyModeBtnRed : MonoBase
 {
     [Field] private ClipPlayer? _redAnim;
@@ -21,7 +21,7 @@ public class UIDailyModeBtnRed : MonoBase
     }
 }
 
-/// The day's rules in words; filled by its script.
+/// <summary>The day's rules in words; filled by its script.</summary>
 public class UIMainDailModeInfoView : MonoBase
 {
     [Field] public Button? _closeBtn, _outCloseBtn;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Presenters;
 
 // No template uses these, but scripts may.
 
-/// Holds the card that is shown during a search.
+/// <summary>Holds the card that is shown during a search.</summary>
 [NoHotfix]
 public class RumbleSearchPresenter : Component
 {
@@ -21,5 +21,5 @@ public class SoloSearchPresenter : Component
 
 public class UITournamentPagePresenter : MonoBase;
 
-/// For scripts to fill.
+/// <summary>For scripts to fill.</summary>
 public class UIButtonView : MonoBase;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The win streak and the fire it lights. Its script decides what burns.
+/// <summary>The win streak and the fire it lights. Its script decides what burns.</summary>
 public class UIMainPageOnfireView : MonoBase
 {
     [Field] public Image? _OnfirePlaybtnImg;
@@ -24,7 +24,7 @@ public class UIMainPageOnfireView : MonoBase
     }
 }
 
-/// Celebrates another win in the streak when the player returns from the battle.
+/// <summary>Celebrates another win in the streak when the player returns from the battle.</summary>
 public class UIMainPageOnfireAnim : MonoBase
 {
     [Field] public ClipPlayer? _personImage;
@@ -42,7 +42,7 @@ public class UIMainPageOnfireAnim : MonoBase
     public void SetOnAnimationComplete(Action onAnimationComplete) => CallLua("SetOnAnimationComplete", onAnimationComplete);
 }
 
-/// One flame for each win in the streak.
+/// <summary>One flame for each win in the streak.</summary>
 public class UIMainPageOnfireCountView : MonoBase
 {
     [Field] public List<Image> _OnfirePlaybtnImg = [];
@@ -64,7 +64,7 @@ public class UIMainPageOnfireCountView : MonoBase
     }
 }
 
-/// The player, with their coins and trophies; its script does the counting.
+/// <summary>The player, with their coins and trophies; its script does the counting.</summary>
 public class UIHomeUserView : MonoBase
 {
     [Field] public Image? _userImg;
@@ -77,7 +77,7 @@ public class UIHomeUserView : MonoBase
     public override void Init() => CallLua("Init");
 }
 
-/// Battle rewards flying from the character to the counters.
+/// <summary>Battle rewards flying from the character to the counters.</summary>
 public class UIMainPageCrownFly : MonoBase
 {
     [Field] public SceneObject? _coinPrefab, _crownPrefab, _papaPrefab, _coinObj;

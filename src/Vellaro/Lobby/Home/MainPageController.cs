@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// The lobby's root, where its scripts find the objects of the scene.
+/// <summary>The lobby's root, where its scripts find the objects of the scene.</summary>
 [NoHotfix]
 public class MainPageController : SceneSingleton<MainPageController>
 {
@@ -22,10 +22,10 @@ public class MainPageController : SceneSingleton<MainPageController>
     [Field] public UIFriendMatchView? uIFriendMatchView;
     [Field] public Transform? CanvasOrder5Tsfm;
 
-    /// The queue of popups, once the lobby has opened.
+    /// <summary>The queue of popups, once the lobby has opened.</summary>
     public PopupWindowManager? WindowManager;
 
-    /// What the back key does; scripts set it.
+    /// <summary>What the back key does; scripts set it.</summary>
     public Action? OnBackCheckAction;
 
     public Transform? GetMainUICanvas() => CanvasRtsfm;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The bar at the bottom for choosing a page; driven by its script.
+/// <summary>The bar at the bottom for choosing a page; driven by its script.</summary>
 public class UIHomeBottomView : MonoBase
 {
     [Field] public Image? _buttonBg;
@@ -27,15 +27,15 @@ public class UIHomeBottomView : MonoBase
     public UIHomeBottomBtnView? GetTournamentBtnView() => _tournamnetBtnView;
 }
 
-/// One of the bar's buttons, for its script.
+/// <summary>One of the bar's buttons, for its script.</summary>
 public class UIHomeBottomBtnView : Component;
 
-/// Forwards drags to its script.
+/// <summary>Forwards drags to its script.</summary>
 public class PageView : MonoBase, IPointerHandler
 {
     public Action<int>? OnPageChanged;
 
-    /// The end of a drag is only reported to components that also handle the drag itself.
+    /// <summary>The end of a drag is only reported to components that also handle the drag itself.</summary>
     public PointerSignal Handles => PointerSignal.DragBegin | PointerSignal.Drag | PointerSignal.DragEnd;
 
     public void OnPointer(PointerSignal signal, PointerEvent e)
@@ -55,7 +55,7 @@ public class PageView : MonoBase, IPointerHandler
     }
 }
 
-/// A scroll view nested in one that scrolls the other way; drags across its own direction go to the outer one.
+/// <summary>A scroll view nested in one that scrolls the other way; drags across its own direction go to the outer one.</summary>
 public class CustomScrollRect : Orrin.ScrollView
 {
     public enum Direction

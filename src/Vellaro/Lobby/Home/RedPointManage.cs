@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// The red badges. Scripts decide what each one shows; without their manager there are none.
+/// <summary>The red badges. Scripts decide what each one shows; without their manager there are none.</summary>
 public class RedPointManage : Singleton<RedPointManage>
 {
     private const string Script = "Game/Managers/RedBadgeManager";

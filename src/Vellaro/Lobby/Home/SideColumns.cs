@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// A column of buttons at one side of the home page, between the upper bar and the bar for the next prize.
-/// Arrows lead to the buttons that do not fit.
+/// <summary>A column of buttons at one side of the home page, between the upper bar and the bar for the next prize.
+/// Arrows lead to the buttons that do not fit.</summary>
 public abstract class SideColumnView : Component
 {
     private const float MoveSeconds = 0.3f;
@@ -17,7 +17,7 @@ public abstract class SideColumnView : Component
     [Field] public UIRect? _progressPosPoint, _topLocateRtsfm;
     [Field] public int itemHeight = 200;
 
-    /// How many whole buttons fit.
+    /// <summary>How many whole buttons fit.</summary>
     public int ChildNum;
 
     protected virtual float EndMargin => ArrowHeight;
@@ -42,7 +42,7 @@ public abstract class SideColumnView : Component
             _btnButtom.Clicked += () => JumpToChooseIndex(1);
     }
 
-    /// Called when a button was added or removed.
+    /// <summary>Called when a button was added or removed.</summary>
     public void OnAddGiftTrigger()
     {
         if (!Exists || !Object.ActiveInHierarchy || _scrollView.OrNone() is not { Object.ActiveInHierarchy: true, Content: { } content } scroll)
@@ -55,7 +55,7 @@ public abstract class SideColumnView : Component
             Place(scroll, rest);
     }
 
-    /// Fits whole buttons only, whatever the height of the window.
+    /// <summary>Fits whole buttons only, whatever the height of the window.</summary>
     private void Fit(UIRect rect)
     {
         _canvas = CanvasHeight;
@@ -105,7 +105,7 @@ public abstract class SideColumnView : Component
     }
 }
 
-/// Events.
+/// <summary>Events.</summary>
 public class HomePageActivityView : SideColumnView
 {
     public override void Init()
@@ -117,7 +117,7 @@ public class HomePageActivityView : SideColumnView
     protected override void OnDestroyed() => SignalBus.OnAddActiviityButon = null;
 }
 
-/// Offers.
+/// <summary>Offers.</summary>
 public class HomePageGiftView : SideColumnView
 {
     protected override float EndMargin => 30f;

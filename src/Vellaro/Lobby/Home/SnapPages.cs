@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Pages side by side in the scroll view on the same object. A drag snaps to the nearest page; a flick turns one page.
+/// <summary>Pages side by side in the scroll view on the same object. A drag snaps to the nearest page; a flick turns one page.</summary>
 public abstract class SnapPages : MonoBase, IPointerHandler
 {
     private const float Near = 0.001f;
@@ -9,13 +9,13 @@ public abstract class SnapPages : MonoBase, IPointerHandler
     [Field] public UIRect? rect, content;
     [Field] public UIBottomToggle? bottomToggle;
 
-    /// Snapping speed, in pages per second.
+    /// <summary>Snapping speed, in pages per second.</summary>
     [Field] public float smooting = 4f;
 
-    /// How far a drag is projected past its end.
+    /// <summary>How far a drag is projected past its end.</summary>
     [Field] public float sensitivity;
 
-    /// A drag faster than this turns the page, however short it is.
+    /// <summary>A drag faster than this turns the page, however short it is.</summary>
     [Field] public float ratePeak = 0.3f;
     [Field] public float contentY = -165f;
 
@@ -84,7 +84,7 @@ public abstract class SnapPages : MonoBase, IPointerHandler
         pagePosList = PlacesOf(maxPage);
     }
 
-    /// From 0 for the first page to 1 for the last.
+    /// <summary>From 0 for the first page to 1 for the last.</summary>
     internal static List<float> PlacesOf(int pages) => [.. Enumerable.Range(0, pages).Select(i => pages > 1 ? (float)i / (pages - 1) : 0f)];
 
     internal static int Nearest(List<float> places, float position) => Enumerable.Range(0, places.Count).MinBy(i => MathF.Abs(places[i] - position));
@@ -113,7 +113,7 @@ public abstract class SnapPages : MonoBase, IPointerHandler
     private bool IsPage(int index) => index >= 0 && index < pagePosList.Count;
 }
 
-/// One dot for each page.
+/// <summary>One dot for each page.</summary>
 public class UIBottomToggle : MonoBase
 {
     public List<Toggle> toggles = [];

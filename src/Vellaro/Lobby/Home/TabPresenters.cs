@@ -10,7 +10,7 @@ public class UIHomePagePresenter : MonoBase
 
     public override void Init() => CallLua("Init");
 
-    /// `onComplete` runs once the fire is lit.
+    /// <summary>`onComplete` runs once the fire is lit.</summary>
     public void OnFireAnimationComplete(Action onComplete)
     {
         if (UIOnfire is UIMainPageOnfireView fire)
@@ -24,7 +24,7 @@ public class UIHomePagePresenter : MonoBase
         return script?.Table;
     }
 
-    /// For testing: shows what the guide says at the end of the first prize's lesson.
+    /// <summary>For testing: shows what the guide says at the end of the first prize's lesson.</summary>
     public void OnClickDebug() => TutorialManager.OnTutorialStart?.Invoke(TutorialType.LadderRewardDoneRoleTip, null);
 }
 
@@ -34,7 +34,7 @@ public class UIShopPagePresenter : MonoBase
     [Field] public SceneObject? _facebookCoin, _coinObj, _onfireGift, _perksGift, _topUI, _seasonItem, _spinMovieItem;
     [Field] public Button? _btnFacebook, _btnNoCoinsFacebook;
 
-    /// The cell templates, and where the cells go.
+    /// <summary>The cell templates, and where the cells go.</summary>
     [Field] public SceneObject? _shopSinglePrefab, _shopBlindboxPrefab, _shopMultiplePrefab, _shopNewBlindBoxPrefab, shopIteam;
     [Field] public Transform? _singleParent, _itemParent, _tetilOne;
     [Field] public UIRect? _uIShopregion, _uIShopMask;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the rules, with its picture.
+/// <summary>One of the rules, with its picture.</summary>
 public class UIDailyModeInfoItem : MonoBase
 {
     private const float ElementSize = 100f;

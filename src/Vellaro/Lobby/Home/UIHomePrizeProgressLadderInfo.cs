@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The contents of the next prize, in a bubble as wide as needed.
+/// <summary>The contents of the next prize, in a bubble as wide as needed.</summary>
 public class UIHomePrizeProgressLadderInfo : MonoBase
 {
     [Field] public UIRect? _layoutContent, _contentBg, _light;
@@ -20,7 +20,7 @@ public class UIHomePrizeProgressLadderInfo : MonoBase
     public void Init(List<SeasonPrizeItem> rewardItems, float delay, bool skipAnimation) => CallLua("Init", rewardItems, delay, skipAnimation);
     public UIRect? GetRectTransform() => CallLua<UIRect>("GetRectTransform");
 
-    /// A `delay` of -1 shows the items without an animation.
+    /// <summary>A `delay` of -1 shows the items without an animation.</summary>
     public IEnumerator IEInitRewards(List<SeasonPrizeItem> rewardItems, float delay)
     {
         yield return null;

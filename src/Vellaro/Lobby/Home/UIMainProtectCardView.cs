@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The time left on a month card's shields.
+/// <summary>The time left on a month card's shields.</summary>
 public class UIMainProtectCardView : MonoBase
 {
     [Field] private Label? _timeDown;

@@ -1,4 +1,4 @@
 namespace Vellaro.Match3.Views;
 
-/// The window for gift codes. All logic is in its script.
+/// <summary>The window for gift codes. All logic is in its script.</summary>
 public class UIRedeemCode : PopupWindow;

@@ -2,7 +2,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Match3.Views;
 
-/// Announces a newer version of the game.
+/// <summary>Announces a newer version of the game.</summary>
 public class UIVersionView : MonoBase
 {
     private const float SecondsToLeave = 0.4f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Keeps a picture behind the world as large as the camera's view, whatever the shape of the window.
+/// <summary>Keeps a picture behind the world as large as the camera's view, whatever the shape of the window.</summary>
 public class WorldBackdrop : Component
 {
     [Field] private Camera? _camera;

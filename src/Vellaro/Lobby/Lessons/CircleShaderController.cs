@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Follows changes of its radius smoothly.
+/// <summary>Follows changes of its radius smoothly.</summary>
 public class CircleShaderController() : RoundHoleMask("CircleHole", 0.8f)
 {
     [Field] private float _shrinkTime = 0.5f;

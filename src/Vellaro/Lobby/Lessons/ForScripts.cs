@@ -8,7 +8,7 @@ public class EllipseShaderController() : RoundHoleMask("EllipseHole", 0.6f)
 
     public void Close() => Draw(Vector2.Zero);
 
-    /// Left for scripts to fill in.
+    /// <summary>Left for scripts to fill in.</summary>
     public void InitCorners() { }
 
     protected override void Place(UIRect at)
@@ -26,5 +26,5 @@ public class EllipseShaderController() : RoundHoleMask("EllipseHole", 0.6f)
     }
 }
 
-/// Implemented entirely in its script.
+/// <summary>Implemented entirely in its script.</summary>
 public class UITutorialMainPageView : MonoBase;

@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Darkens the screen except for a window over one target, and lets only that target be touched.
+/// <summary>Darkens the screen except for a window over one target, and lets only that target be touched.</summary>
 public abstract class HoleMask(string shader) : Graphic, IPointerFilter
 {
     private const float UsualFade = 0.5f;
 
-    /// Blocks all touches, even through the window.
+    /// <summary>Blocks all touches, even through the window.</summary>
     [Field] public bool SwallowTouchEvents;
 
     protected new UIRect Rect => base.Rect!;
 
-    /// The mask's own material, available even before it is first shown.
+    /// <summary>The mask's own material, available even before it is first shown.</summary>
     protected Material Hole => Material ??= new Material(shader);
 
-    /// What touches can reach through the mask.
+    /// <summary>What touches can reach through the mask.</summary>
     protected abstract UIRect? Reachable { get; }
 
     public void AlphaFade(float startAlpha, float endAlpha) => AlphaFade(startAlpha, endAlpha, UsualFade);
@@ -31,14 +31,14 @@ public abstract class HoleMask(string shader) : Graphic, IPointerFilter
 
     protected override void Paint(Painter painter) => painter.Box(Rect.Min, Rect.Max);
 
-    /// Waits one step, until the target is in its final place.
+    /// <summary>Waits one step, until the target is in its final place.</summary>
     protected void Refresh(Action place)
     {
         Layout.RebuildNow(Rect);
         Routines.Start(IERefresh(place), Object);
     }
 
-    /// The centre of a rectangle, in the mask's own units.
+    /// <summary>The centre of a rectangle, in the mask's own units.</summary>
     protected Vector2 MiddleOf(UIRect target)
     {
         var middle = Rect.ToLocalPoint(target.Center);

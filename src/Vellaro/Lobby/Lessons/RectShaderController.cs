@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A mask with a rounded window that travels from one target to the next. All measures are fractions of the mask.
+/// <summary>A mask with a rounded window that travels from one target to the next. All measures are fractions of the mask.</summary>
 public class RectShaderController() : HoleMask("RectHole")
 {
     private Vector2 _center, _currentCenter;
@@ -11,11 +11,11 @@ public class RectShaderController() : HoleMask("RectHole")
     [Field] public float _round = 100f;
     [Field] public Vector2 _centerOffset;
 
-    /// How much larger the window is than its target.
+    /// <summary>How much larger the window is than its target.</summary>
     [Field] public Vector2 SizeScale = new(1.05f);
     [Field] public float ShrinkTime = 0.25f;
 
-    /// The first window closes in from this size.
+    /// <summary>The first window closes in from this size.</summary>
     [Field] public float SizeAnimMaxScale = 1.5f;
     [Field] public Ease centerEase = Ease.Linear;
     [Field] public Ease sizeEase = Ease.Linear;
@@ -47,7 +47,7 @@ public class RectShaderController() : HoleMask("RectHole")
 
     public void SetClickTarget(UIRect? clickTarget) => _clickTarget = clickTarget;
 
-    /// Lets touches reach another target; the window stays where it is.
+    /// <summary>Lets touches reach another target; the window stays where it is.</summary>
     public void SetHandTarget(UIRect? target)
     {
         _maskTarget = target;
@@ -57,7 +57,7 @@ public class RectShaderController() : HoleMask("RectHole")
 
     public void RefreshMask(UIRect target) => Refresh(() => Place(target));
 
-    /// Darkens everything until the next refresh.
+    /// <summary>Darkens everything until the next refresh.</summary>
     public void ClearDraw()
     {
         StopMoving();

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A mask with a round or oval window. Its shaders take values in the mask's own units.
+/// <summary>A mask with a round or oval window. Its shaders take values in the mask's own units.</summary>
 public abstract class RoundHoleMask(string shader, float factor) : HoleMask(shader)
 {
     [Field] protected float _factor = factor;

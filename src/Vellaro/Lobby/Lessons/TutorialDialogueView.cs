@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The guide walks in before the first battle, greets the player, and leaves when they are ready.
+/// <summary>The guide walks in before the first battle, greets the player, and leaves when they are ready.</summary>
 public class TutorialDialogueView : MonoBase
 {
     private const double WalkSeconds = 2.1333, WordsSeconds = 2.3333;
@@ -42,7 +42,7 @@ public class TutorialDialogueView : MonoBase
         EngineObject.Destroy(Object);
     }
 
-    /// The back key presses the button, once it is there.
+    /// <summary>The back key presses the button, once it is there.</summary>
     public override bool MobileBackDismiss()
     {
         if (_btn.Object.ActiveSelf)

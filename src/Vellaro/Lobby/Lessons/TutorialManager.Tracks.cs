@@ -2,10 +2,10 @@ using static Vellaro.Match3.Types.TutorialType;
 
 namespace Vellaro.Match3.Managers;
 
-/// The steps of each track, and the player's progress.
+/// <summary>The steps of each track, and the player's progress.</summary>
 public partial class TutorialManager
 {
-    /// `Keep` is null where scripts write the progress; `IsRead` is false where it is only needed to show the next step.
+    /// <summary>`Keep` is null where scripts write the progress; `IsRead` is false where it is only needed to show the next step.</summary>
     private sealed record Track(TutorialType[] Steps, Func<TutorialParams, int> Reached, Action<TutorialParams, int>? Keep = null, bool IsRead = true);
 
     private const int LadderCups = 60, SeasonCups = 500, TeamCups = 900;
@@ -49,7 +49,7 @@ public partial class TutorialManager
     private static int MaxCups => Login?.team?.max_cup ?? 0;
     private TutorialParams Progress => _progress ??= PersistentService.Instance.LoadTutorialData()!;
 
-    /// -1 for a step that is not on the track.
+    /// <summary>-1 for a step that is not on the track.</summary>
     public int GetTypeIndex(TutorialTrack track, TutorialType type) => Tracks.TryGetValue(track, out var t) && t.IsRead ? Array.IndexOf(t.Steps, type) : -1;
 
     public int GetProgress(TutorialTrack track) => track == TutorialTrack.Team ? Progress.Team
@@ -58,7 +58,7 @@ public partial class TutorialManager
     public bool IsTutorialDone(TutorialTrack track, TutorialType type) =>
         !enabled || !Tracks.TryGetValue(track, out var t) || t.Keep == null || t.Reached(Progress) >= Array.IndexOf(t.Steps, type);
 
-    /// Progress never goes back.
+    /// <summary>Progress never goes back.</summary>
     public void SaveTutorialProgress(TutorialTrack track, TutorialType type)
     {
         if (!enabled || !Tracks.TryGetValue(track, out var t) || t.Keep == null || Array.IndexOf(t.Steps, type) is var i && i <= t.Reached(Progress))
@@ -79,7 +79,7 @@ public partial class TutorialManager
             OnTutorialStart?.Invoke(type, maskRect);
     }
 
-    /// Whatever the account has already done isn't explained again on a new device.
+    /// <summary>Whatever the account has already done isn't explained again on a new device.</summary>
     public void RecoveryData()
     {
         if (Login is not { team: { } team } login)
@@ -113,13 +113,13 @@ public partial class TutorialManager
         return true;
     }
 
-    /// True while the prize at the first stage still has to be pointed out: offers must wait.
+    /// <summary>True while the prize at the first stage still has to be pointed out: offers must wait.</summary>
     public bool IsTutorialWillForceStarting() => !IsLadderRewardStartDone();
 
     public bool IsTeamUnlockStartDone() => !enabled || MaxCups < TeamCups || Progress.Team >= 1 || Login?.team?.tid >= 1
         || Preferences.GetInt(Defines.NameVal.UnlockTeam) > 0;
 
-    /// For scripts to decide.
+    /// <summary>For scripts to decide.</summary>
     public bool IsShopStartDone() => true;
 
     public void LogEvent(TutorialType type)

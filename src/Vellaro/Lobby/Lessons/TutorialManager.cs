@@ -2,12 +2,12 @@ using static Vellaro.Match3.Views.UITutorialClickView;
 
 namespace Vellaro.Match3.Managers;
 
-/// Shows the scripts' tutorial steps on one overlay shared by all screens.
+/// <summary>Shows the scripts' tutorial steps on one overlay shared by all screens.</summary>
 public partial class TutorialManager : Singleton<TutorialManager>
 {
     private const float DragSeconds = 0.25f, CaptionAside = 300f;
 
-    /// Scripts show the step, on the given rectangle.
+    /// <summary>Scripts show the step, on the given rectangle.</summary>
     public static Action<TutorialType, UIRect?>? OnTutorialStart;
     public static Action? OnHideTutorial;
     public static Action? OnHideTutorialPrevToNext;
@@ -121,7 +121,7 @@ public partial class TutorialManager : Singleton<TutorialManager>
 
     public void HideClickView() => Leave(view => view.Close());
 
-    /// Hides the current step; the next one follows.
+    /// <summary>Hides the current step; the next one follows.</summary>
     public void HideToNextClickView() => Leave(view => view.Hide());
 
     private UITutorialClickView? Overlay => enabled ? _clickView.OrNone() : null;
@@ -213,7 +213,7 @@ public partial class TutorialManager : Singleton<TutorialManager>
         }
     }
 
-    /// A list must not scroll the highlighted element away.
+    /// <summary>A list must not scroll the highlighted element away.</summary>
     private void AllowScrolling(bool isAllowed)
     {
         if (!_clickTarget.Alive())

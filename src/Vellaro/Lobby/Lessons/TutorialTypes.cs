@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Types;
 
-/// Topics explained in the lobby, each with its own steps.
+/// <summary>Topics explained in the lobby, each with its own steps.</summary>
 public enum TutorialTrack
 {
     None,
@@ -17,7 +17,7 @@ public enum TutorialTrack
     AdvanceRank,
 }
 
-/// All steps. Don't change their numbers.
+/// <summary>All steps. Don't change their numbers.</summary>
 public enum TutorialType
 {
     None,

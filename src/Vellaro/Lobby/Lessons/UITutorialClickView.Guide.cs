@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The guide, and the hand that points.
+/// <summary>The guide, and the hand that points.</summary>
 public partial class UITutorialClickView
 {
     [Field] private HintView _hintPrefab = null!;
@@ -13,7 +13,7 @@ public partial class UITutorialClickView
     [Field] private Label _dialogText = null!;
     [Field] private UIRect _dialogSharp = null!;
 
-    /// Placement of the guide and the text on the left side; mirrored on the right.
+    /// <summary>Placement of the guide and the text on the left side; mirrored on the right.</summary>
     [Field] private float _roleX, _roleScaleX = 1f, _dialogX, _dialogSharpScaleX = 1f, _dialogContentX;
 
     private readonly Dictionary<string, RoleSpine> _spineDic = [];
@@ -74,7 +74,7 @@ public partial class UITutorialClickView
         }
     }
 
-    /// A hand that keeps dragging from one place to another.
+    /// <summary>A hand that keeps dragging from one place to another.</summary>
     public void ShowSlide(Vector3 from, Vector3 to, float duration)
     {
         _hintCoroutineHandle?.Stop();
@@ -82,7 +82,7 @@ public partial class UITutorialClickView
         _hintView.ShowSlide(from, to, duration);
     }
 
-    /// A hand that taps the centre of the target; zero means the default size and rotation.
+    /// <summary>A hand that taps the centre of the target; zero means the default size and rotation.</summary>
     public void SetHandArea(UIRect? target, Vector3 handsize, Vector3 HandRotation, Vector2 OffOffset)
     {
         if (!target.Alive())

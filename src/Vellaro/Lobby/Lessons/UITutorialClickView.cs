@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A guide's figure and its name.
+/// <summary>A guide's figure and its name.</summary>
 [Serializable]
 public class UITutorialRoleSpine
 {
@@ -10,7 +10,7 @@ public class UITutorialRoleSpine
     [Field] public RoleSpine? _spine;
 }
 
-/// Covers a screen during a lesson: darkens all but one target, points at it, and lets the guide speak.
+/// <summary>Covers a screen during a lesson: darkens all but one target, points at it, and lets the guide speak.</summary>
 public partial class UITutorialClickView : MonoBase
 {
     public enum MaskType
@@ -34,13 +34,13 @@ public partial class UITutorialClickView : MonoBase
     [Field] private Label _txtSpecialItemMerge = null!;
     [Field] private UITutorialDialogPop _dialogPop = null!;
 
-    /// For scripts to keep their state in.
+    /// <summary>For scripts to keep their state in.</summary>
     public Direction Direction = Direction.Left;
     public SceneObject? JumpTutor;
 
     public Label? clickContiuneText => _clickContiuneText;
 
-    /// What stands on the touch catcher: the words that ask for a touch, with the panel below them.
+    /// <summary>What stands on the touch catcher: the words that ask for a touch, with the panel below them.</summary>
     internal UIRect? Caption
     {
         get
@@ -74,7 +74,7 @@ public partial class UITutorialClickView : MonoBase
         base.Close();
     }
 
-    /// Used between two steps: the next window starts where this one was.
+    /// <summary>Used between two steps: the next window starts where this one was.</summary>
     public void Hide()
     {
         _hintView.OrNone()?.StopHint();
@@ -134,7 +134,7 @@ public partial class UITutorialClickView : MonoBase
 
     public void HideJumpTutorial() => _JumpTutoBtn.Object.SetActive(false);
 
-    /// Lets the player continue by touching anywhere.
+    /// <summary>Lets the player continue by touching anywhere.</summary>
     public void SetTouchAnyEnable(bool enable, bool showTxt, Action? touchEnd)
     {
         _clickBtn.Object.SetActive(enable);
@@ -171,7 +171,7 @@ public partial class UITutorialClickView : MonoBase
         base.OnDestroyed();
     }
 
-    /// Above or below the piece, centred on the screen.
+    /// <summary>Above or below the piece, centred on the screen.</summary>
     private IEnumerator IEPlaceMergeTip(Vector3 item, Direction direction)
     {
         const float gap = 0.35f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bubble with an arrow pointing at its subject.
+/// <summary>A bubble with an arrow pointing at its subject.</summary>
 public class UITutorialDialogPop : MonoBase
 {
     private const float UnitsPerWorld = 100f;
@@ -25,7 +25,7 @@ public class UITutorialDialogPop : MonoBase
         Layout.RebuildNow(_textMessage.Rect);
     }
 
-    /// The arrow leaves the bubble at `arrowX`; the bubble's centre is at `middleWorldX`.
+    /// <summary>The arrow leaves the bubble at `arrowX`; the bubble's centre is at `middleWorldX`.</summary>
     public void SetPivot(Direction arrowDir, float arrowX, float middleWorldX, bool skipPivot)
     {
         var x = skipPivot ? 0.5f : (arrowX - middleWorldX) / (Rect.Width / UnitsPerWorld / 2f) + 0.5f;
@@ -50,7 +50,7 @@ public class UITutorialDialogPop : MonoBase
         Routines.Start(IEShow(arrowDir, arrowX), Object);
     }
 
-    /// Shows the bubble at its current position until it is hidden.
+    /// <summary>Shows the bubble at its current position until it is hidden.</summary>
     public void OnlyShow(string? text, bool autoHide)
     {
         SetMsg(text);

@@ -1,11 +1,11 @@
 namespace Vellaro.Match3.Views;
 
-/// Introduces both opponents between the lobby and a battle with the guide.
+/// <summary>Introduces both opponents between the lobby and a battle with the guide.</summary>
 public class UITutorialSearchView : MonoBase
 {
     private const int LastLesson = 4;
 
-    /// The rival's name and both sides' trophies by level; for later levels scripts set them.
+    /// <summary>The rival's name and both sides' trophies by level; for later levels scripts set them.</summary>
     private static readonly Dictionary<int, (string Name, string Own, string Rival)> Known = new()
     {
         [1] = ("guide.trainer.level1", "0", "30"),
@@ -18,7 +18,7 @@ public class UITutorialSearchView : MonoBase
     [Field] private Label _selfCupText = null!;
     [Field] private Image _opIcon = null!;
 
-    /// Seconds that the card stays visible.
+    /// <summary>Seconds that the card stays visible.</summary>
     [Field] public float lastDuration = 1.5f;
 
     private UIRect? _rect;
@@ -44,7 +44,7 @@ public class UITutorialSearchView : MonoBase
         (_rect ?? Rect)?.Stretch();
     }
 
-    /// Game/Tutorial/Lessons delays this until everything is loaded.
+    /// <summary>Game/Tutorial/Lessons delays this until everything is loaded.</summary>
     public void FadeGo2Battle()
     {
         VLDebug.Log("FadeGo2Battle");

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// What all offers have, under the names that the scripts of single windows know.
+/// <summary>What all offers have, under the names that the scripts of single windows know.</summary>
 public partial class BaseGiftView
 {
     public GiftData? _giftActivity { get => _giftItemData; set => _giftItemData = value; }

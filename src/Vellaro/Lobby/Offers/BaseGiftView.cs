@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// Native code leads here: the window of one offer, with its contents, end time, limit and price. Its script chooses texts and
-/// pictures, and delivers the goods to the player.
+/// <summary>Native code leads here: the window of one offer, with its contents, end time, limit and price. Its script chooses texts and
+/// pictures, and delivers the goods to the player.</summary>
 public partial class BaseGiftView : PopupWindow
 {
     private const float SmallCells = 0.76f, TwoRows = 412f;
@@ -18,13 +18,13 @@ public partial class BaseGiftView : PopupWindow
 
     public Tween? _giftTimeDown;
 
-    /// The offer itself, shared with its button.
+    /// <summary>The offer itself, shared with its button.</summary>
     public GiftData? _giftItemData;
 
     public string ProductId = "";
     public int GoodsId;
 
-    /// An offer's type or a CommodityType, for scripts.
+    /// <summary>An offer's type or a CommodityType, for scripts.</summary>
     public int GiftType;
     public List<SceneObject> PrizeList = [];
 
@@ -32,16 +32,16 @@ public partial class BaseGiftView : PopupWindow
 
     private static TansyTools Tools => TansyTools.Instance;
 
-    /// Where it is sold, for the server's records.
+    /// <summary>Where it is sold, for the server's records.</summary>
     protected virtual string Source => "";
 
-    /// Tells the server that each player can buy this offer only once.
+    /// <summary>Tells the server that each player can buy this offer only once.</summary>
     protected virtual bool IsPaidOnce => false;
 
-    /// More goods than this are shown in two rows of smaller cells.
+    /// <summary>More goods than this are shown in two rows of smaller cells.</summary>
     protected virtual int GoodsInFullSize => 4;
 
-    /// Whether the window closes when its offer expires.
+    /// <summary>Whether the window closes when its offer expires.</summary>
     protected virtual bool ClosesAtEnd => false;
 
     public virtual void InitGiftData(bool isPositive, PopupWindowType winType, GiftData? gift)
@@ -64,7 +64,7 @@ public partial class BaseGiftView : PopupWindow
         ShowLoginGift(isPositive);
     }
 
-    /// Lists the goods and opens the window.
+    /// <summary>Lists the goods and opens the window.</summary>
     public void ShowLoginGift(bool isPositive)
     {
         AddRewardItem(_giftItemData!);
@@ -106,7 +106,7 @@ public partial class BaseGiftView : PopupWindow
         VLIAPManager.Instance.Purchase(asked, OnBought, AllowBuying);
     }
 
-    /// Counts a purchase. After the last one the offer is over, and its rule may fire again.
+    /// <summary>Counts a purchase. After the last one the offer is over, and its rule may fire again.</summary>
     public virtual void SendReward(SPurchaseCommodityResult result)
     {
         var item = _giftItemData!.gift!;
@@ -114,7 +114,7 @@ public partial class BaseGiftView : PopupWindow
             _giftItemData.endTime = 0;
     }
 
-    /// The goods have arrived.
+    /// <summary>The goods have arrived.</summary>
     public void FinishFly()
     {
         MobileTaskManager.Instance.SetEnable(true);
@@ -122,14 +122,14 @@ public partial class BaseGiftView : PopupWindow
             RefreshAvailableText();
     }
 
-    /// Re-enables the button after a purchase that came to nothing.
+    /// <summary>Re-enables the button after a purchase that came to nothing.</summary>
     public void AllowBuying()
     {
         if (_buyBtn.Alive())
             _buyBtn.Interactable = true;
     }
 
-    /// Closes the window when nothing is left to buy.
+    /// <summary>Closes the window when nothing is left to buy.</summary>
     public void RefreshAvailableText()
     {
         var item = _giftItemData!.gift!;
@@ -161,7 +161,7 @@ public partial class BaseGiftView : PopupWindow
         return true;
     }
 
-    /// Who opened the window, as a code for the statistics: the player or the game itself.
+    /// <summary>Who opened the window, as a code for the statistics: the player or the game itself.</summary>
     protected virtual int OpenedBy(bool isPositive) => isPositive ? 2 : 1;
 
     protected virtual void OnBought(SPurchaseCommodityResult result, string orderId)
@@ -180,7 +180,7 @@ public partial class BaseGiftView : PopupWindow
         ShowPrice();
     }
 
-    /// Called again when the store has answered: until then it names no prices, and nothing can be bought.
+    /// <summary>Called again when the store has answered: until then it names no prices, and nothing can be bought.</summary>
     public void ShowPrice()
     {
         var wasUnknown = !CanBeBought;

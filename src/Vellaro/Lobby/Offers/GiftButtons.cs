@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Counts down to the end of an offer made by the lobby, and opens it.
+/// <summary>Counts down to the end of an offer made by the lobby, and opens it.</summary>
 public abstract class LocalGiftButton : Component
 {
     [Field] public Button? _btnOpen;
     [Field] public Label? _timeTxt;
 
-    /// Milliseconds left at the last update.
+    /// <summary>Milliseconds left at the last update.</summary>
     public long endTime;
     public IEnumerator? Timing;
 
@@ -55,7 +55,7 @@ public abstract class LocalGiftButton : Component
 
 public class UIDoubleGiftButton : LocalGiftButton
 {
-    /// Free for scripts to use.
+    /// <summary>Free for scripts to use.</summary>
     public Tween? _timeTweener;
 
     protected override PopupWindowType Window => PopupWindowType.DoubleView;
@@ -75,7 +75,7 @@ public class UILocalSelectGiftBtn : LocalGiftButton
     protected override string TimeLeft => _tansyTools.GetDayHMSTimeLeft(End);
 }
 
-/// Offers copies of a character on the page of characters.
+/// <summary>Offers copies of a character on the page of characters.</summary>
 public class UICardSelecctGiftButton : MonoBase
 {
     [Field] public UICardView? _cardview;
@@ -91,6 +91,6 @@ public class UICardSelecctGiftButton : MonoBase
 
     public void ShowGiftButton() => CallLua("ShowGiftButton");
 
-    /// Removes the button once the offer is over.
+    /// <summary>Removes the button once the offer is over.</summary>
     public void UpdateState() => CallLua("UpdateState");
 }

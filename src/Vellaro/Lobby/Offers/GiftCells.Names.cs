@@ -29,7 +29,7 @@ public partial class UIPerksGiftItem
     public Label? _perkCountTxt { get => _countTxt; set => _countTxt = value; }
 }
 
-/// One face shows characters, perks and everything else.
+/// <summary>One face shows characters, perks and everything else.</summary>
 public partial class StageGiftPrizeItemView
 {
     [Field] public UICardStarView? _cardStar;

@@ -1,21 +1,21 @@
 namespace Vellaro.Match3.Views;
 
-/// A cell of an offer. A press opens a bubble that says what the cell shows.
+/// <summary>A cell of an offer. A press opens a bubble that says what the cell shows.</summary>
 public abstract class GiftCell : MonoBase
 {
-    /// The lobby's own, unless a script gives the cell another one.
+    /// <summary>The lobby's own, unless a script gives the cell another one.</summary>
     public UIClickInfoView? _uiClickInfoView { get => field.OrNone() ?? Bubble; set; }
 
     internal static UIClickInfoView? Bubble => UITipsView.Instance.OrNone()?.Info;
 
     public void HideClickTipView() => CallLua("HideClickTipView");
 
-    /// Whether dragging also closes the bubble.
+    /// <summary>Whether dragging also closes the bubble.</summary>
     public void SetClickViewDragHide(bool state) => _uiClickInfoView?.SetCheckDragHideSelfState(state);
 }
 
-/// One of the items in an offer. Its script draws it, with `preStr` before the number, and calls `onClickInfo` when the
-/// player asks what it is, passing the cell's own info bubble if it has one.
+/// <summary>One of the items in an offer. Its script draws it, with `preStr` before the number, and calls `onClickInfo` when the
+/// player asks what it is, passing the cell's own info bubble if it has one.</summary>
 public class UIGiftCommon : GiftCell
 {
     [Field] public Image? _icon, _perksBg;
@@ -29,7 +29,7 @@ public class UIGiftCommon : GiftCell
     public virtual void SetItemScale(Vector3 scale) => CallLua("SetItemScale", scale);
 }
 
-/// A character included in an offer.
+/// <summary>A character included in an offer.</summary>
 public class UIGiftCardView : GiftCell
 {
     [Field] public Image? _backImg, _roleImg;
@@ -47,20 +47,20 @@ public class UIGiftCardView : GiftCell
     public void SetItemScale(Vector3 scale) => CallLua("SetItemScale", scale);
 }
 
-/// Anything in a bundle except characters and looks.
+/// <summary>Anything in a bundle except characters and looks.</summary>
 public partial class UILoginGiftPrizeItemView : RewardItemView
 {
     public void ShowItem(BaseCommodity commodity) => SetData(commodity, null);
     public void ShowItemByReward(RewardListItem reward) => ShowItem(new BaseCommodity { id = reward.id, count = reward.count });
 }
 
-/// A character or look in a bundle.
+/// <summary>A character or look in a bundle.</summary>
 public partial class UILoginGiftCardItemView : RewardItemView
 {
     public void ShowItem(RewardListItem reward) => SetData(new BaseCommodity { id = reward.id, count = reward.count }, null);
 }
 
-/// A perk in the perk bundle, with its name.
+/// <summary>A perk in the perk bundle, with its name.</summary>
 public partial class UIPerksGiftItem : RewardItemView
 {
     [Field] public Label? _perkNameTxt;
@@ -75,10 +75,10 @@ public partial class UIPerksGiftItem : RewardItemView
     }
 }
 
-/// One of the goods of a stage.
+/// <summary>One of the goods of a stage.</summary>
 public partial class StageGiftPrizeItemView : RewardItemView
 {
-    /// If the item cannot be shown, logs that and keeps the previous one.
+    /// <summary>If the item cannot be shown, logs that and keeps the previous one.</summary>
     public void ShowItem(BaseCommodity commodity)
     {
         try
@@ -94,13 +94,13 @@ public partial class StageGiftPrizeItemView : RewardItemView
     public void RefreshItem(BaseCommodity commodity) => SetData(commodity, null);
 }
 
-/// The plus signs between the goods of a stage.
+/// <summary>The plus signs between the goods of a stage.</summary>
 public class UIstageGiftAddImageView : MonoBase
 {
     [Field] public SceneObject[] _uIStageGiftItemviewPrefba = [];
     [Field] public HorizontalGroup? AddImgGroup;
 
-    /// The number of goods between which they stand.
+    /// <summary>The number of goods between which they stand.</summary>
     public int a;
 
     public void ShowAddImage(int Count)
@@ -112,7 +112,7 @@ public class UIstageGiftAddImageView : MonoBase
     }
 }
 
-/// On a locked stage: a lock for each stage left before it, and a check mark for each stage done.
+/// <summary>On a locked stage: a lock for each stage left before it, and a check mark for each stage done.</summary>
 public class UIstageGiftKeyView : MonoBase
 {
     [Field] public SceneObject[] _uIKeyLock = [], _uIKeyunlock = [];

@@ -9,13 +9,13 @@ public partial class GiftManager
 
     private const int LastKind = GiftDefines.TriggerContent.GameWin;
 
-    /// Trophy counts above which the next section begins.
+    /// <summary>Trophy counts above which the next section begins.</summary>
     private static readonly int[] Sections = [500, 1400, 2600, 3800, 6000, 12000];
 
-    /// Battles in a day after which a bundle is offered even without defeats.
+    /// <summary>Battles in a day after which a bundle is offered even without defeats.</summary>
     private static readonly int[] BattlesForIce = [7, 10];
 
-    /// The rules that fired last and have not been tried yet, most important first.
+    /// <summary>The rules that fired last and have not been tried yet, most important first.</summary>
     private Queue<GiftConfig> _fired = [];
 
     public Dictionary<int, ReturnBoolResult<List<TriggerContentImpl>>> _battleEndTrigger = [];
@@ -29,7 +29,7 @@ public partial class GiftManager
                 VLDebug.LogError($"Two offers have the rule {rule.id}");
     }
 
-    /// Whether a rule fired; its offer is then requested.
+    /// <summary>Whether a rule fired; its offer is then requested.</summary>
     public bool BackHomeGift()
     {
         CheckEndItem = null;
@@ -44,7 +44,7 @@ public partial class GiftManager
         return Ask(fired);
     }
 
-    /// Call this before the battle's trophies are added: a rule may ask whether they crossed a mark.
+    /// <summary>Call this before the battle's trophies are added: a rule may ask whether they crossed a mark.</summary>
     public bool BattleEnd()
     {
         if (MaxCups <= OpenGiftCup)
@@ -62,7 +62,7 @@ public partial class GiftManager
 
     // Kinds of trigger content ---------------------------------------------------------------------------------------------
 
-    /// True if the battle's trophies crossed `value`.
+    /// <summary>True if the battle's trophies crossed `value`.</summary>
     public bool CheckCup(int value)
     {
         if (BattleInfo.EndInfo is not { win: true } end)
@@ -85,7 +85,7 @@ public partial class GiftManager
     public bool CheckPerkCount(int value) => false;
     public bool CheckCardCount(int value) => false;
 
-    /// True if the player lost to the character `value`, and it is worth having and outdoes their own.
+    /// <summary>True if the player lost to the character `value`, and it is worth having and outdoes their own.</summary>
     public bool CheckTear(int value)
     {
         const CardGradeType wanted = CardGradeType.Diamonds, finest = CardGradeType.Legend;
@@ -136,13 +136,13 @@ public partial class GiftManager
 
     // Evaluating the rules -------------------------------------------------------------------------------------------------
 
-    /// Rules that fire at these moments, the most important first.
+    /// <summary>Rules that fire at these moments, the most important first.</summary>
     private List<GiftConfig> Firing(params int[] moments) =>
         [.. giftTriggerContent.Where(rule => moments.Contains(rule.trigger) && !IsHeld(rule.type) && Fires(rule)).OrderBy(rule => rule.priority)];
 
     private bool IsHeld(int type) => giftItemData.TryGetValue(type, out var offer) && offer.endTime > Now;
 
-    /// A rule that can't be parsed never fires, and doesn't keep others from firing.
+    /// <summary>A rule that can't be parsed never fires, and doesn't keep others from firing.</summary>
     private bool Fires(GiftConfig rule)
     {
         try
@@ -163,7 +163,7 @@ public partial class GiftManager
         return true;
     }
 
-    /// The server refuses an offer that the player has had before. Then the next rule is tried.
+    /// <summary>The server refuses an offer that the player has had before. Then the next rule is tried.</summary>
     private void AskNext()
     {
         if (!_fired.TryDequeue(out var rule))
@@ -182,7 +182,7 @@ public partial class GiftManager
         _ => null,
     };
 
-    /// "1:1000|12:3". A text containing a point means every login.
+    /// <summary>"1:1000|12:3". A text containing a point means every login.</summary>
     internal static List<TriggerContentImpl> GetTriggerContents(string? text)
     {
         var contents = new List<TriggerContentImpl>();
@@ -194,7 +194,7 @@ public partial class GiftManager
         return contents;
     }
 
-    /// "3:2,3,4|1:0"; null for no filter.
+    /// <summary>"3:2,3,4|1:0"; null for no filter.</summary>
     internal static List<FilterContentData>? GetFilterContentData(string? text) => string.IsNullOrEmpty(text) ? null : [.. text.Split('|').Select(piece =>
         piece.Split(':') is [var type, var values, ..] ? new FilterContentData { type = Number(type), value = [.. values.Split(',')] } : throw new FormatException(piece))];
 

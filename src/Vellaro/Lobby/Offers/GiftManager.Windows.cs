@@ -8,7 +8,7 @@ public partial class GiftManager
     private const int LastPriority = 999999;
     private const int DoubleCups = 110, IceCups = 400, FewestSelectCups = 60, MostSelectCups = 199;
 
-    /// Left for scripts, which keep a pause between offers that open by themselves.
+    /// <summary>Left for scripts, which keep a pause between offers that open by themselves.</summary>
     public bool GetOpenGiftIsCdTime() => false;
     public void StartOpenGiftCdTime() { }
 
@@ -35,7 +35,7 @@ public partial class GiftManager
             .MinBy(offer => offer.priority));
     }
 
-    /// Shows one login offer per visit, in order of priority, until the next day.
+    /// <summary>Shows one login offer per visit, in order of priority, until the next day.</summary>
     public bool OpenLoadingHomePriorityWin()
     {
         if (MaxCups <= OpenGiftCup)
@@ -70,7 +70,7 @@ public partial class GiftManager
     public bool CheckLocalSelectGift(bool cr) => Check(PopupWindowType.LocalSelect, cr && MaxCups is >= FewestSelectCups and <= MostSelectCups,
         Local.GetLcSelectGiftState(), Local.GetLcSelectEndTime(), Local.SetLcSelectGiftState, Local.SetLcSelectEndTime, () => SignalBus.OnLocalSelectGIftState?.Invoke(true));
 
-    /// Whether one of the periods "start,end;start,end", in milliseconds, is running.
+    /// <summary>Whether one of the periods "start,end;start,end", in milliseconds, is running.</summary>
     public bool IsOpenGiftWin(string? times) => !string.IsNullOrEmpty(times) && times.Split(';').Any(time =>
         time.Split(',') is [var start, var end, ..] && Moment(start) < Now && Now < Moment(end));
 

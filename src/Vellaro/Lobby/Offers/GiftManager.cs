@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Managers;
 
-/// The player's offers: which ones exist, which rule makes the server create another, and which one opens first. Scripts add
-/// checks and the pause between offers that open by themselves.
+/// <summary>The player's offers: which ones exist, which rule makes the server create another, and which one opens first. Scripts add
+/// checks and the pause between offers that open by themselves.</summary>
 public partial class GiftManager : Singleton<GiftManager>
 {
     public const string Module = "Game/Common/LuaGiftManager";
@@ -10,17 +10,17 @@ public partial class GiftManager : Singleton<GiftManager>
     public List<GiftConfig> giftTriggerContent = [];
     public List<GiftData> giftInfoList = [];
 
-    /// The active offer of each type.
+    /// <summary>The active offer of each type.</summary>
     public Dictionary<int, GiftData> giftItemData = [];
     public Dictionary<int, int> giftState = [];
 
-    /// The rule that fired last.
+    /// <summary>The rule that fired last.</summary>
     public GiftConfig? CheckEndItem;
 
-    /// The offer created by that rule.
+    /// <summary>The offer created by that rule.</summary>
     public GiftData? checkData;
 
-    /// The type that the player chose last; for scripts.
+    /// <summary>The type that the player chose last; for scripts.</summary>
     public int SelectGift = -1;
     public long OpenWinCdTime;
     public int GamePlayedTimes;
@@ -36,7 +36,7 @@ public partial class GiftManager : Singleton<GiftManager>
 
     public void Init() => luaGiftManager = ScriptModules.Ask(Module, module => module.CallStaticFunc<LuaTable>("GetInstance"));
 
-    /// Stores the server's offers, at login and whenever they are requested again.
+    /// <summary>Stores the server's offers, at login and whenever they are requested again.</summary>
     public void SaveGiftResult(GetGiftReturn result)
     {
         (giftInfoList, giftTriggerContent) = (result.list ?? [], result.param ?? []);
@@ -65,14 +65,14 @@ public partial class GiftManager : Singleton<GiftManager>
 
     public void SetGiftData(int trigger, GiftData data) => giftItemData[trigger] = data;
 
-    /// The script decides which offer is returned for a type.
+    /// <summary>The script decides which offer is returned for a type.</summary>
     public GiftData? GetGiftData(int type) => luaGiftManager?.CallFunc<int, GiftData>("GetGiftData", type);
     public GiftData GetCSGiftData(GiftData data) => data;
     public GiftConfig? GetCheckEndItem() => CheckEndItem;
 
     public GiftData? GetSelectGiftData() => MaxCups <= OpenGiftCup ? null : giftInfoList.Find(offer => offer.triggerType == GiftDefines.Type.Select);
 
-    /// Asks the server for a rule's offer; the server may refuse.
+    /// <summary>Asks the server for a rule's offer; the server may refuse.</summary>
     public virtual void GetTriggerGift(int giftId)
     {
         if (Hall.LoginResult == null || MaxCups > OpenGiftCup)
@@ -91,7 +91,8 @@ public partial class GiftManager : Singleton<GiftManager>
         AddButton(giftItemData[GiftDefines.Type.Perks], parent.ChildCount);
     }
 
-    /// Offers that haven't arrived yet get their buttons from `SaveGiftResult`. The `Select` offer is on the character page.
+    /// <summary>Offers that haven't arrived yet get their buttons from `SaveGiftResult`. The `Select` offer is on the character
+    /// page.</summary>
     private void CheckStageGift()
     {
         if ((Hall.LoginResult?.team?.g_cup ?? 0) < OpenGiftCup)
@@ -116,7 +117,7 @@ public partial class GiftManager : Singleton<GiftManager>
         SignalBus.OnAddGiftTrigger?.Invoke();
     }
 
-    /// Adds an offer that arrived after the others.
+    /// <summary>Adds an offer that arrived after the others.</summary>
     public void Add(GiftData? offer)
     {
         if (offer == null)

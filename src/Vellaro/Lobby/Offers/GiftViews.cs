@@ -5,7 +5,7 @@ namespace Vellaro.Match3.Views;
 // Offers that differ only in where they come from and what they count as. Where the program doesn't know the offer, the
 // script's "Init" returns it.
 
-/// Offers coins when they run short.
+/// <summary>Offers coins when they run short.</summary>
 public class UICoinGiftView : BaseGiftView
 {
     private const float SecondsOfCoins = 2f;
@@ -30,7 +30,7 @@ public class UICoinGiftView : BaseGiftView
         base.OnBought(result, orderId);
     }
 
-    /// Lets coins rain for a moment.
+    /// <summary>Lets coins rain for a moment.</summary>
     public IEnumerator IEShowCoin()
     {
         _coinParticle.OrNone()?.SetActive(true);
@@ -39,7 +39,7 @@ public class UICoinGiftView : BaseGiftView
     }
 }
 
-/// The first purchase offered to a player.
+/// <summary>The first purchase offered to a player.</summary>
 public class UIIceBreakGiftView : BaseGiftView
 {
     protected override string Source => "IceBreakGiftView";
@@ -55,7 +55,7 @@ public class UIIceBreakGiftView : BaseGiftView
     }
 }
 
-/// Daily, seasonal and event bundles.
+/// <summary>Daily, seasonal and event bundles.</summary>
 public class UILoginGiftView : BaseGiftView
 {
     protected override string Source => "LoginGiftView";
@@ -64,7 +64,7 @@ public class UILoginGiftView : BaseGiftView
     public override void Init(object? giftData, bool isPositive) => CallLua("initView", isPositive, giftData);
 }
 
-/// The first bundle.
+/// <summary>The first bundle.</summary>
 public class UIBigRGift : BaseGiftView
 {
     protected override string Source => "UIBigRGift";
@@ -73,14 +73,14 @@ public class UIBigRGift : BaseGiftView
     public override void Init(object? data, bool isPositive) => CallLua("initView", isPositive, data);
 }
 
-/// A skin.
+/// <summary>A skin.</summary>
 public class SkinGiftView : BaseGiftView
 {
     protected override string Source => "SkinView";
     protected override bool IsPaidOnce => true;
 }
 
-/// The lobby's own first bundle.
+/// <summary>The lobby's own first bundle.</summary>
 public class UILocalIceGiftView : BaseGiftView
 {
     protected override string Source => "UILocalIceGiftView";
@@ -93,7 +93,7 @@ public class UILocalIceGiftView : BaseGiftView
     }
 }
 
-/// A few of each perk, for ten minutes.
+/// <summary>A few of each perk, for ten minutes.</summary>
 public partial class UIPerksGiftView : BaseGiftView
 {
     protected override string Source => "PerksView";
@@ -113,7 +113,7 @@ public partial class UIPerksGiftView : BaseGiftView
     }
 }
 
-/// Offers the character that has just beaten the player.
+/// <summary>Offers the character that has just beaten the player.</summary>
 public class TearCardGiftView : BaseGiftView
 {
     [Field] public Label? _cardNameTxt;
@@ -123,7 +123,7 @@ public class TearCardGiftView : BaseGiftView
 
     public override void SetUp(object? param, bool isPositive) => Init(param, isPositive);
 
-    /// The reverse of all other offers; the statistics rely on it.
+    /// <summary>The reverse of all other offers; the statistics rely on it.</summary>
     protected override int OpenedBy(bool isPositive) => isPositive ? 1 : 2;
 
     public override void AddRewardItem(GiftData gift)
@@ -158,7 +158,7 @@ public class TearCardGiftView : BaseGiftView
     }
 }
 
-/// Three copies of one character, offered on the character page.
+/// <summary>Three copies of one character, offered on the character page.</summary>
 public class UISelectGiftView : BaseGiftView
 {
     private const int MostCopies = 8;
@@ -179,7 +179,7 @@ public class UISelectGiftView : BaseGiftView
                 AddCell(good);
     }
 
-    /// For testing: a purchase of six copies.
+    /// <summary>For testing: a purchase of six copies.</summary>
     public void Debug() =>
         SendReward(Json.Read<SPurchaseCommodityResult>("{\"productList\":[{\"id\":121,\"count\":6}],\"unReceiveType\":10,\"userProduct\":{\"coin\":5000,\"userProductList\":[]}}")!);
 
@@ -201,7 +201,7 @@ public class UISelectGiftView : BaseGiftView
     }
 }
 
-/// A present for returning players. Its script may open and close it by itself.
+/// <summary>A present for returning players. Its script may open and close it by itself.</summary>
 public class UIBackGiftView : BaseGiftView
 {
     public override void SetUp(object? param, bool isPositive)
@@ -227,7 +227,7 @@ public class UIBackGiftView : BaseGiftView
 
 // Bundles side by side, shown by their script.
 
-/// A small and a big bundle. The script sets their parts once it has made them.
+/// <summary>A small and a big bundle. The script sets their parts once it has made them.</summary>
 public class UIDoubleGift : PopupWindow
 {
     [Field] public UIMultipleCardView? MultipleCardViewPrefab;

@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// After a defeat, a shield or the monthly card that includes one restores the lost trophies. Its script handles the prices.
+/// <summary>After a defeat, a shield or the monthly card that includes one restores the lost trophies. Its script handles the
+/// prices.</summary>
 public class UIBattleMonthCardView : MonoBase
 {
     private const string Source = "battlepage";
@@ -15,7 +16,7 @@ public class UIBattleMonthCardView : MonoBase
     public string _mcardProductId = "", _pcardProductId = "";
     public int _mcardGoodsId, _pcardGoodsId;
 
-    /// The character that gets back a lost copy with the shield; 0 if nothing was lost but trophies.
+    /// <summary>The character that gets back a lost copy with the shield; 0 if nothing was lost but trophies.</summary>
     public int cardId;
 
     // Free for scripts to use.
@@ -23,7 +24,7 @@ public class UIBattleMonthCardView : MonoBase
     public Sequence? _flyPrizeSequence;
     public List<SceneObject> _flyCoinList = [];
 
-    /// Runs once, when the trophies have been restored.
+    /// <summary>Runs once, when the trophies have been restored.</summary>
     public Action? OnProtectCard;
 
     private Tween? _twpropProtect;
@@ -47,7 +48,7 @@ public class UIBattleMonthCardView : MonoBase
             FlyAnim((int)IdType.coin, result.productList?.Find(good => Match3Util.GetIdType(good.id) == IdType.coin) ?? new Commodity());
         });
 
-    /// Shows that the trophies are safe, then closes.
+    /// <summary>Shows that the trophies are safe, then closes.</summary>
     public void RepairCard()
     {
         HttpService.Instance.BattleUseProtectCard = true;
@@ -80,10 +81,10 @@ public class UIBattleMonthCardView : MonoBase
 
     public int PrizeCount(int Count) => AnimationManager.PrizeCount(Count);
 
-    /// The trophies are restored once everything has arrived.
+    /// <summary>The trophies are restored once everything has arrived.</summary>
     public void FinishFly() => RepairCard();
 
-    /// A handful of coins, or one picture of anything else.
+    /// <summary>A handful of coins, or one picture of anything else.</summary>
     public void FlyAnim(int idType, Commodity commodity)
     {
         var isCoin = idType == (int)IdType.coin;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A button for an offer or event at the side of the first page. Its script draws it.
+/// <summary>A button for an offer or event at the side of the first page. Its script draws it.</summary>
 public class UIGiftButton : MonoBase
 {
     [Field] public ActivityType _selfActivitytype;
@@ -25,7 +25,7 @@ public class UIGiftButton : MonoBase
     public void SetRedPoint(bool show) => _redPoint.OrNone()?.SetActive(show);
     public override void Close() => EngineObject.Destroy(Object);
 
-    /// Rewards can still be collected for a while after an event ends.
+    /// <summary>Rewards can still be collected for a while after an event ends.</summary>
     public void ShowTimeState(ActivityInfoListV2 rewardActivityInfoList)
     {
         _activeTimeDown?.Kill();

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A stage has one face, whatever its state: these are its parts, under the names of the two faces that scripts know.
+/// <summary>A stage has one face, whatever its state: these are its parts, under the names of the two faces that scripts know.</summary>
 public partial class UIStageGiftItemview
 {
     [Field] public SceneObject? _maskObj, _stageUnLockObj, UnlockMask;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One stage: already taken, available now, or locked until the previous one is taken.
+/// <summary>One stage: already taken, available now, or locked until the previous one is taken.</summary>
 public partial class UIStageGiftItemview : MonoBase
 {
     private const double SecondsToFold = 0.2, SecondsToMove = 0.4;
@@ -16,14 +16,14 @@ public partial class UIStageGiftItemview : MonoBase
     public GiftDataItem? ThisGiftList;
     public Action<GiftDataItem, int>? OnBuyIstage;
 
-    /// The stage is sold out, so the next one can be unlocked.
+    /// <summary>The stage is sold out, so the next one can be unlocked.</summary>
     public Action<GiftDataItem, int>? OnFinishIteam;
     public int _IteamIndex;
 
-    /// The key of the offer at `GiftManager.GetGiftData`.
+    /// <summary>The key of the offer at `GiftManager.GetGiftData`.</summary>
     public int triggerType;
 
-    /// Fading out and shrinking, once the stage is done.
+    /// <summary>Fading out and shrinking, once the stage is done.</summary>
     public Tween? _groupFadeTween, _groupScaleTween;
 
     private int Taken => GiftManager.Instance.GetGiftData(triggerType)?.receiveStage ?? 0;
@@ -49,7 +49,7 @@ public partial class UIStageGiftItemview : MonoBase
         Resetitem();
     }
 
-    /// Called again when the store has answered: until then it names no prices, and nothing can be bought.
+    /// <summary>Called again when the store has answered: until then it names no prices, and nothing can be bought.</summary>
     public void ResetItemPrice()
     {
         var wasUnknown = !CanBeBought;
@@ -81,7 +81,7 @@ public partial class UIStageGiftItemview : MonoBase
         _buyBtn!.Interactable = CanBeBought;
     }
 
-    /// After a purchase.
+    /// <summary>After a purchase.</summary>
     public void UpdateIteamData()
     {
         Resetitem();
@@ -89,7 +89,7 @@ public partial class UIStageGiftItemview : MonoBase
             OnFinishIteam?.Invoke(item, _IteamIndex);
     }
 
-    /// The stages below move up into its place.
+    /// <summary>The stages below move up into its place.</summary>
     private void FoldAway()
     {
         var (rect, height) = (Rect!, Rect!.Size.Y);

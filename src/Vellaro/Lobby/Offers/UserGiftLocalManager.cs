@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Match3.Managers;
 
-/// What this device remembers of the player's day and of the lobby's own offers, which run once each, for ten minutes.
+/// <summary>What this device remembers of the player's day and of the lobby's own offers, which run once each, for ten minutes.</summary>
 public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 {
     private const string GamesPlayed = "gift_game_played", GiftDay = "gift_day", TriggerId = "gift_trigger_id", SelectShow = "gift_select_show";
@@ -34,7 +34,7 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 
     private static long Now => TansyTools.Instance.GetTimeStamp();
 
-    /// Starts over on a new day.
+    /// <summary>Starts over on a new day.</summary>
     public void Init()
     {
         if (!NewDay.HasCome(GiftDay))
@@ -48,7 +48,7 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
     public int GetUserGamePlayed() => Preferences.GetInt(GamesPlayed);
     public void SetUserGamePlayed() => Preferences.SetInt(GamesPlayed, GetUserGamePlayed() + 1);
 
-    /// The priority of the last login offer shown today; -1 before the first.
+    /// <summary>The priority of the last login offer shown today; -1 before the first.</summary>
     public int GetLocalTrigger() => Preferences.GetInt(TriggerId, -1);
     public void SetLocalTrigger(int trigger) => Preferences.SetInt(TriggerId, trigger);
 
@@ -69,7 +69,7 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
     public long GetLcSelectEndTime() => End(Select);
     public void SetLcSelectEndTime(long start) => SetEnd(Select, start);
 
-    /// Whether the "big" or "small" part of the double offer was bought.
+    /// <summary>Whether the "big" or "small" part of the double offer was bought.</summary>
     public int GetDBBuyState(string type) => Preferences.GetInt(BuyKey(type));
     public void SetDBBuyState(string type, int value) => Preferences.SetInt(BuyKey(type), value);
 
@@ -101,14 +101,14 @@ public class UserGiftLocalManager : Singleton<UserGiftLocalManager>
 
     public long GetPerksGiftViewTime() => Number(PerksTime);
 
-    /// Keeps the first start time unless `forceUpdate` is set.
+    /// <summary>Keeps the first start time unless `forceUpdate` is set.</summary>
     public void SetPerksGiftViewTime(long time, bool forceUpdate)
     {
         if (forceUpdate || !Preferences.HasKey(PerksTime))
             SetNumber(PerksTime, time);
     }
 
-    /// False for ten minutes after the first check with enough trophies.
+    /// <summary>False for ten minutes after the first check with enough trophies.</summary>
     public bool IsPerksGiftViewDateExpire()
     {
         var start = GetPerksGiftViewTime();

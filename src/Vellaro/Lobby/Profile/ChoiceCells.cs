@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the pictures or flags that a player can choose; highlighted while its entry is selected.
+/// <summary>One of the pictures or flags that a player can choose; highlighted while its entry is selected.</summary>
 public abstract class UIChoiceCellItemView : MonoBase
 {
     [Field] public SceneObject? container, _selectionPanel, _selectLight;
@@ -8,10 +8,10 @@ public abstract class UIChoiceCellItemView : MonoBase
     public ChangeAvataData? _data;
     public Action<UIChoiceCellItemView>? OnSelect;
 
-    /// The entry's index in the whole list.
+    /// <summary>The entry's index in the whole list.</summary>
     public int DataIndex { get; private set; }
 
-    /// Without an entry the cell stays empty.
+    /// <summary>Without an entry the cell stays empty.</summary>
     public void SetData(int dataIndex, ChangeAvataData? data, Action<UIChoiceCellItemView>? selected)
     {
         OnSelect = selected;
@@ -65,7 +65,7 @@ public class UIAvataCellItemView : UIChoiceCellItemView
 
     private static Sprite? SocialPicture => HttpService.Instance.UserFBIcon;
 
-    /// The first entry is the social account's picture, if there is one.
+    /// <summary>The first entry is the social account's picture, if there is one.</summary>
     protected override bool CanSelect => _data?.avataConfig is not { id: 0 } || SocialPicture != null;
 
     protected override void ShowPicture(ChangeAvataData data)
@@ -87,7 +87,7 @@ public class UIFlagCellItemView : UIChoiceCellItemView
     }
 }
 
-/// A row of such cells.
+/// <summary>A row of such cells.</summary>
 public abstract class UIChoiceCells<TCell> : ListCellView where TCell : UIChoiceCellItemView
 {
     [Field] public TCell?[] rowCellViews = [];
@@ -102,7 +102,7 @@ public abstract class UIChoiceCells<TCell> : ListCellView where TCell : UIChoice
 public class UIAvataCells : UIChoiceCells<UIAvataCellItemView>;
 public class UIFlagCellIs : UIChoiceCells<UIFlagCellItemView>;
 
-/// All available choices, in rows.
+/// <summary>All available choices, in rows.</summary>
 public class UIChangeAvataView : MonoBase
 {
     [Field] public Orrin.ScrollView? scroller;

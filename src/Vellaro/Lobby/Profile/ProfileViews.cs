@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A player's profile and statistics; its script fills it.
+/// <summary>A player's profile and statistics; its script fills it.</summary>
 public class UIPlayerInfoView : MonoBase
 {
     [Field] public Image? UserIcon;
@@ -17,7 +17,7 @@ public class UIPlayerInfoView : MonoBase
     public override void Open() => CallLua("Open");
 }
 
-/// Lets the player choose a picture and a flag; its script runs it.
+/// <summary>Lets the player choose a picture and a flag; its script runs it.</summary>
 public class UIChangeIconFlagView : MonoBase
 {
     [Field] public Image? UserIcon;

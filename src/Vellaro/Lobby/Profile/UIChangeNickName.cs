@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vellaro.Match3.Views;
 
-/// Asks for a new name.
+/// <summary>Asks for a new name.</summary>
 public class UIChangeNickName : MonoBase
 {
     private const double SecondsToClose = 0.3;
@@ -13,7 +13,7 @@ public class UIChangeNickName : MonoBase
     [Field] public SceneObject? ChangeNameView;
     [Field] public ClipPlayer? _Bgview;
 
-    /// The reason for the change, set by the caller.
+    /// <summary>The reason for the change, set by the caller.</summary>
     public int _changeType;
 
     public override void Init() => UIExpView.OnClick(CloseBtn, Close);
@@ -50,9 +50,9 @@ public class UIChangeNickName : MonoBase
         return true;
     }
 
-    /// Left for scripts to implement.
+    /// <summary>Left for scripts to implement.</summary>
     public void RecSuccessfully() { }
 
-    /// Non-ASCII characters and question marks count twice.
+    /// <summary>Non-ASCII characters and question marks count twice.</summary>
     public int GetLength(string? text) => (text ?? "").EnumerateRunes().Sum(rune => rune.IsAscii && rune != new Rune('?') ? 1 : 2);
 }

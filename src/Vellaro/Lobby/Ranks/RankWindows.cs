@@ -45,7 +45,7 @@ public class UITimeRankItemView : ListCellView
         CallLua("ShowPlayerInfo", rankItem, index, rewardListItems);
 }
 
-/// The prizes for a place.
+/// <summary>The prizes for a place.</summary>
 public class UITimeRankItemGiftContent : MonoBase
 {
     [Field] public SceneObject? _cardViewGift, _commonGift;
@@ -54,7 +54,7 @@ public class UITimeRankItemGiftContent : MonoBase
     public void Init(List<PrizeItem>? rewardListItems) => CallLua("Init", rewardListItems);
 }
 
-/// The rule shared by all of its battles.
+/// <summary>The rule shared by all of its battles.</summary>
 public class UITimeRankModeTipView : MonoBase
 {
     [Field] public Image? _imgPrefab;

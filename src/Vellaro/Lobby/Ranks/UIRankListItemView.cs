@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A leaderboard row for a player or a team; its script fills it.
+/// <summary>A leaderboard row for a player or a team; its script fills it.</summary>
 public class UIRankListItemView : ListCellView
 {
     [Field] public SceneObject? _teamView, _playerView;
@@ -24,7 +24,7 @@ public class UIRankListItemView : ListCellView
     public string? uid;
     public long tid;
 
-    /// True if the picture was downloaded for this row alone.
+    /// <summary>True if the picture was downloaded for this row alone.</summary>
     public bool _isUrlImg;
     public IPostTask? loadIconPostTask;
 
@@ -38,7 +38,7 @@ public class UIRankListItemView : ListCellView
             _pIflag.Sprite = sprite;
     }
 
-    /// `url` is the picture's source, empty for the game's own. Late downloads for a previous player are ignored.
+    /// <summary>`url` is the picture's source, empty for the game's own. Late downloads for a previous player are ignored.</summary>
     public void UpdatePlayerIcon(Sprite? icon, string url)
     {
         if (!_pIconImage.Alive() || url != "" && url != PlayerRank?.u_icon)
@@ -72,7 +72,7 @@ public class UIRankListItemView : ListCellView
     }
 }
 
-/// The position in a leaderboard; the top ones have a medal.
+/// <summary>The position in a leaderboard; the top ones have a medal.</summary>
 public class UiRankNumber : MonoBase
 {
     [Field] public SceneObject? _effectObj;
@@ -85,7 +85,7 @@ public class UiRankNumber : MonoBase
     }
 }
 
-/// A window with the leaderboards; its script runs it.
+/// <summary>A window with the leaderboards; its script runs it.</summary>
 public class UIRankView : MonoBase
 {
     [Field] public UIRankGlobalPage? _globalRankPage;

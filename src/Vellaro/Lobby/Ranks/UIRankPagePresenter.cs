@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Three leaderboards behind three toggles. Each is filled when first shown.
+/// <summary>Three leaderboards behind three toggles. Each is filled when first shown.</summary>
 public class UIRankPagePresenter : MonoBase
 {
     private static readonly Color Chosen = Color.White;

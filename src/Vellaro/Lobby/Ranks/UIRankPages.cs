@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Views;
 
-/// Native code leads here: a leaderboard. Its script decides when to request it and fills the player's own row, which stays
-/// below the list while the player's position is out of sight.
+/// <summary>Native code leads here: a leaderboard. Its script decides when to request it and fills the player's own row, which stays
+/// below the list while the player's position is out of sight.</summary>
 public abstract class UIRankPage : MonoBase, ICellSource
 {
     private const float SecondsToMove = 0.3f, Away = -200f;
 
     [Field] public CellScroller? _pageScroller;
 
-    /// As tall as each cell.
+    /// <summary>As tall as each cell.</summary>
     [Field] public UIRect? _scrollerRectTrans;
     [Field] public UIRankListItemView? _uIRankListItemPrefab, _propItem;
     [Field] public Button? _propItemclick;
@@ -17,7 +17,7 @@ public abstract class UIRankPage : MonoBase, ICellSource
 
     protected static HttpService _httpserver => HttpService.Instance;
 
-    /// Lets scripts subscribe it to events that change the player's row.
+    /// <summary>Lets scripts subscribe it to events that change the player's row.</summary>
     public Action InfoChanged => InfoChange;
 
     public override void Init()
@@ -51,7 +51,7 @@ public abstract class UIRankPage : MonoBase, ICellSource
             ShowSelf();
     }
 
-    /// The player's position, starting at 0; -1 if not in the list.
+    /// <summary>The player's position, starting at 0; -1 if not in the list.</summary>
     public abstract int IndexOfSelf();
 
     protected abstract bool IsSelf(UIRankListItemView row);
@@ -76,19 +76,19 @@ public abstract class UIRankPage : MonoBase, ICellSource
     }
 }
 
-/// Players ranked by trophies.
+/// <summary>Players ranked by trophies.</summary>
 public abstract class UIRankPlayersPage : UIRankPage
 {
     private static readonly Action<ResultPlayerRank> OpenProfile = player => SignalBus.OnPlayerInfoViewOpen?.Invoke(player.uid ?? "");
 
-    /// The player's own row; set by the script.
+    /// <summary>The player's own row; set by the script.</summary>
     public ResultPlayerRank? resultPlayerRank;
 
     protected abstract PlayerRanksResult Ranks { get; set; }
 
     public void ShowList() => CallLua("ShowList");
 
-    /// `t_city` carries the frame's name.
+    /// <summary>`t_city` carries the frame's name.</summary>
     public ResultPlayerRank selfInfo()
     {
         var login = _httpserver.LoginResult;
@@ -134,7 +134,7 @@ public class UIRankGlobalPage : UIRankPlayersPage
     public void CheckWordRankList() => CallLua("CheckWordRankList");
 }
 
-/// Players who speak the same language.
+/// <summary>Players who speak the same language.</summary>
 public class UIRankCountryPage : UIRankPlayersPage
 {
     protected override PlayerRanksResult Ranks { get => _httpserver.PersonCountryRanksResult; set => _httpserver.PersonCountryRanksResult = value; }

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Views;
 
-/// Teams ranked by stars.
+/// <summary>Teams ranked by stars.</summary>
 public class UIRankTeamPage : UIRankPage
 {
-    /// 0 for no team; set by the script.
+    /// <summary>0 for no team; set by the script.</summary>
     public long MyTeamId;
 
     public void ShowList(List<ResultTeamRank> teams) => CallLua("ShowList", teams);

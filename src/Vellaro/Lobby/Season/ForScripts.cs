@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 // No template uses these, but scripts may.
 
-/// A step's lock springing open, and its prize bouncing when it can be claimed.
+/// <summary>A step's lock springing open, and its prize bouncing when it can be claimed.</summary>
 public class UISeasonPassItemGetAnim : Component
 {
     [Field] public Animator? _animator;
@@ -34,7 +34,7 @@ public class UISeasonPassinfopnlAnim : LeavingPanel
     public override void finishExit() => Object.SetActive(false);
 }
 
-/// A season prize with its name; pressing it explains what it is.
+/// <summary>A season prize with its name; pressing it explains what it is.</summary>
 public class SeasonPrizeView : MonoBase
 {
     [Field] public UICardView? _cardView;
@@ -67,7 +67,7 @@ public class SeasonPrizeView : MonoBase
     }
 }
 
-/// A progress bar in two parts: what has been reached, and what lies ahead.
+/// <summary>A progress bar in two parts: what has been reached, and what lies ahead.</summary>
 public class UISeasonSliderview : MonoBase
 {
     [Field] public Image? _postpositionSlider, _preposeSlider;
@@ -85,7 +85,7 @@ public class UISeasonSliderview : MonoBase
     }
 }
 
-/// The pictures of one season; its script chooses among them.
+/// <summary>The pictures of one season; its script chooses among them.</summary>
 public class HLSeasonAnim : MonoBase
 {
     [Field] public Label? _seasonCpuText;

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Views;
 
-/// A step on the season path, with its free prize and its pass prize.
+/// <summary>A step on the season path, with its free prize and its pass prize.</summary>
 public class UISeasonPassIteamPrize : MonoBase
 {
-    /// The pass's own prize, which has a separate picture.
+    /// <summary>The pass's own prize, which has a separate picture.</summary>
     private const int Privilege = 16;
 
     [Field] public SceneObject? _firstmage, _IndexImage, _payprivilegeimage;
@@ -14,7 +14,7 @@ public class UISeasonPassIteamPrize : MonoBase
 
     public List<SceneObject> objs = [];
 
-    /// The first step has a mark instead of a number.
+    /// <summary>The first step has a mark instead of a number.</summary>
     public void SetIndex(int index)
     {
         _firstmage.OrNone()?.SetActive(index == 1);
@@ -63,7 +63,7 @@ public class UISeasonPassIteamPrize : MonoBase
     }
 }
 
-/// Slides up from below to preview a prize further along; pressing it goes there.
+/// <summary>Slides up from below to preview a prize further along; pressing it goes there.</summary>
 public class UISeasonPassDownPopView : MonoBase
 {
     private const float Below = -300f, SecondsDown = 0.2f, SecondsUp = 0.5f;
@@ -135,7 +135,7 @@ public class UISeasonPassDownPopView : MonoBase
     }
 }
 
-/// The page, which scrolls a little along with the list of steps on it.
+/// <summary>The page, which scrolls a little along with the list of steps on it.</summary>
 public class UISeasonPassParentScrollRect : Orrin.ScrollView
 {
     private const float More = 50f, MostWay = 500f;
@@ -166,7 +166,7 @@ public class UISeasonPassParentScrollRect : Orrin.ScrollView
         a - e.Position.Y <= MostWay && (e.Delta.Y <= 0f || Content is { } content && content.AnchoredPosition.Y < content.Height);
 }
 
-/// The list of steps. The page scrolls along on forward drags, and on backward drags past the start.
+/// <summary>The list of steps. The page scrolls along on forward drags, and on backward drags past the start.</summary>
 public class UISeasonPassChildScrollRect : Orrin.ScrollView
 {
     public UISeasonPassParentScrollRect? uISeasonPassParentScrollRect;
@@ -195,7 +195,7 @@ public class UISeasonPassChildScrollRect : Orrin.ScrollView
     }
 }
 
-/// A panel that closes with an animation, which calls back when it ends.
+/// <summary>A panel that closes with an animation, which calls back when it ends.</summary>
 public abstract class LeavingPanel : Component
 {
     [Field] public Animator? _animator;
@@ -219,7 +219,7 @@ public abstract class LeavingPanel : Component
     }
 }
 
-/// What the pass offers, shown before buying it.
+/// <summary>What the pass offers, shown before buying it.</summary>
 public class UISeasonPassBuypnlAnim : LeavingPanel
 {
     public Action? OnCloseBuy;
@@ -228,7 +228,7 @@ public class UISeasonPassBuypnlAnim : LeavingPanel
     public override void finishExit() => OnCloseBuy?.Invoke();
 }
 
-/// One of the items the pass offers.
+/// <summary>One of the items the pass offers.</summary>
 public class SeasonPassGiftItem : MonoBase
 {
     [Field] public UICardView? _cardview;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// What a season is about, page by page.
+/// <summary>What a season is about, page by page.</summary>
 public class UINewSeasonInfoView : PopupWindow
 {
     [Field] public List<UISeasonInfoItem> uISeasonInfoItems = [];
@@ -10,14 +10,14 @@ public class UINewSeasonInfoView : PopupWindow
 
 public class UISeasonInfoItem : MonoBase;
 
-/// The player's place last season, and its prizes.
+/// <summary>The player's place last season, and its prizes.</summary>
 public class UISeasonEndView : PopupWindow
 {
     public override void Init() => CallLua("Init");
     public void ShowSeason(RewardActivityResult rewardActivityResult, bool isPositive) => CallLua("ShowSeason", rewardActivityResult, isPositive);
 }
 
-/// A season prize: a card, a medal with place and season, or any other item by its picture.
+/// <summary>A season prize: a card, a medal with place and season, or any other item by its picture.</summary>
 public class UISeasonCardView : Component
 {
     private const int GoldMedal = 172005, SilverMedal = 172006, BronzeMedal = 172007, FirstTenMedal = 172008;
@@ -93,7 +93,7 @@ public class seasonImage
 
 public class lLadderInfo;
 
-/// A sign-in day and its gift.
+/// <summary>A sign-in day and its gift.</summary>
 public class UISignDayItemView : MonoBase
 {
     [Field] public int DayIndex;
@@ -114,7 +114,7 @@ public class UISignDayItemView : MonoBase
     public BaseCommodity? _selfCom;
 }
 
-/// A target number of sign-in days in a season, and its reward.
+/// <summary>A target number of sign-in days in a season, and its reward.</summary>
 public class UISignTargetView : MonoBase
 {
     [Field] public float _normalPrizeSize = 115f;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Tools;
 
 // No template uses this, but scripts may.
 
-/// The number of a step in the season pass, lit once it is reached.
+/// <summary>The number of a step in the season pass, lit once it is reached.</summary>
 public class UISeasonPassItemIndexAnim : Component
 {
     [Field] private Animator? _indexAnim;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 // No template uses these, but scripts may.
 
-/// A sale on coins, and how long it lasts.
+/// <summary>A sale on coins, and how long it lasts.</summary>
 public class UIShopSuperSaleView : Component
 {
     private const string Timer = "SuperSale_Shop_Coins";
@@ -11,7 +11,7 @@ public class UIShopSuperSaleView : Component
     [Field] public Label? _saleValue;
     [Field] public List<UICoinItemView> _coinItem = [];
 
-    /// Milliseconds since 1970.
+    /// <summary>Milliseconds since 1970.</summary>
     public long ActEndTime;
     public TansyTools _tansyTools => TansyTools.Instance;
 
@@ -38,7 +38,7 @@ public class UIShopSuperSaleView : Component
     }
 }
 
-/// A look among the offers; driven by its script.
+/// <summary>A look among the offers; driven by its script.</summary>
 public class UIShopBuySkinsItem : MonoBase
 {
     [Field] public SceneObject? _skinsPanle;
@@ -49,7 +49,7 @@ public class UIShopBuySkinsItem : MonoBase
     public int _goods_Id;
 }
 
-/// A box in the shop; driven by its script.
+/// <summary>A box in the shop; driven by its script.</summary>
 public class UIShopBlindboxView : UIShopProductBaseView
 {
     [Field] public Button? _buyTimesBtn, _btnMovie, _btnBuyProduct;

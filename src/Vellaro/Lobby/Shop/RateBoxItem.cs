@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A box, or a card with its chance.
+/// <summary>A box, or a card with its chance.</summary>
 public class RateBoxItem : Component
 {
     private const float CardScale = 0.7f;

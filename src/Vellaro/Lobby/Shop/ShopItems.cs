@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The month card among the offers; driven by its script.
+/// <summary>The month card among the offers; driven by its script.</summary>
 public class UIShopBuyMonthCardItem : MonoBase
 {
     [Field] public SceneObject? _redPoint;

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// Shows a perk in packs of two sizes, and the player's coins. It can sell them itself, but the lobby's script leads: see
-/// Game/UI/Shop/BuyPerk.
+/// <summary>Shows a perk in packs of two sizes, and the player's coins. It can sell them itself, but the lobby's script leads: see
+/// Game/UI/Shop/BuyPerk.</summary>
 public class UIBuyPorpView : MonoBase
 {
     private const float SecondsToCount = 0.5f;
@@ -15,7 +15,7 @@ public class UIBuyPorpView : MonoBase
     public List<UIBuyPropsItem> uIBuyPropsItems = [];
     public Action? OnBuySuccess, OnCloseBuyProp;
 
-    /// The player wants more coins; true if there were too few for a pack.
+    /// <summary>The player wants more coins; true if there were too few for a pack.</summary>
     public Action<bool>? OnCoinPay;
 
     private long _shownCoins;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One pack, showing some of its contents.
+/// <summary>One pack, showing some of its contents.</summary>
 public class UIBuyPropsItem : MonoBase
 {
     [Field] public UIPropsItem? _UIPropsItem;
@@ -14,7 +14,7 @@ public class UIBuyPropsItem : MonoBase
 
     public int CardCount, _selfPrize;
 
-    /// The middle of the row, in the world.
+    /// <summary>The middle of the row, in the world.</summary>
     public Vector3 _pos;
 
     public Action<int, CommodityType>? OnbuyProp;
@@ -40,7 +40,7 @@ public class UIBuyPropsItem : MonoBase
         Init(propConfig, cardCount);
     }
 
-    /// Lays the cards out in a row, closer together towards the ends.
+    /// <summary>Lays the cards out in a row, closer together towards the ends.</summary>
     public void Init(PropConfig propConfig, int cardCount)
     {
         CardCount = cardCount;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A perk of which the player owns a limited number.
+/// <summary>A perk of which the player owns a limited number.</summary>
 public class UIPropPayItemview : UIPropBaseItemview
 {
     [Field] public Image? _countImg;

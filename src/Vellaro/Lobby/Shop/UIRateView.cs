@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Match3.Views;
 
-/// The chances of all random draws: one page for boxes, one for the wheels.
+/// <summary>The chances of all random draws: one page for boxes, one for the wheels.</summary>
 public class UIRateView : PopupWindow
 {
     [Field] public RateBoxItem? _rateItem;
@@ -32,7 +32,7 @@ public class UIRateView : PopupWindow
         CallLua("ShowTab", isBoxes);
     }
 
-    /// Each box, followed by the cards it can contain.
+    /// <summary>Each box, followed by the cards it can contain.</summary>
     public void ShopPageRate()
     {
         for (var i = _content!.ChildCount - 1; i >= 0; i--)
@@ -49,7 +49,7 @@ public class UIRateView : PopupWindow
     public void RefreshShopRate() => CallLua("RefreshShopRate");
     public void SpinPageView() => CallLua("SpinPageView");
 
-    /// The table has them as "8.3%".
+    /// <summary>The table has them as "8.3%".</summary>
     private static string Chance(string rate) => double.TryParse(rate.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var percent)
         ? LocalNumbers.Percent(percent / 100, 1) : rate;
 

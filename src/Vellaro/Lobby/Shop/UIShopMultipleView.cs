@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 // No template uses this, but scripts may.
 
-/// An offer of up to three items.
+/// <summary>An offer of up to three items.</summary>
 public class UIShopMultipleView : UIShopProductBaseView
 {
     private const float InfoY = 130f, TipScale = 1.8f;
@@ -84,7 +84,7 @@ public class UIShopMultipleView : UIShopProductBaseView
         _uIClickInfoView.showClickInfo(id, count);
     }
 
-    /// Items beyond the last slot start from that slot. The end is reported once, after the last item has arrived.
+    /// <summary>Items beyond the last slot start from that slot. The end is reported once, after the last item has arrived.</summary>
     private void Fly(List<Commodity> goods, double secondsToMove, double secondsToShrink)
     {
         Commods = goods;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Perks drawn from a box, for coins.
+/// <summary>Perks drawn from a box, for coins.</summary>
 public class UIShopPreksBoxView : MonoBase
 {
     private const int BoxId = 20032;
@@ -9,7 +9,7 @@ public class UIShopPreksBoxView : MonoBase
     [Field] public Button? _BuyPerksBoxbtn;
     [Field] public SceneObject? _disEnableBtn;
 
-    /// The shop's script sets what the server asks now.
+    /// <summary>The shop's script sets what the server asks now.</summary>
     public int Price = 500;
 
     private static UILoadingView? Cover => MainPageController.Instance?.UILoadingView;
@@ -36,7 +36,7 @@ public class UIShopPreksBoxView : MonoBase
         _disEnableBtn.OrNone()?.SetActive(false);
     }
 
-    /// Game/UI/Shop/ShopPage asks for confirmation first.
+    /// <summary>Game/UI/Shop/ShopPage asks for confirmation first.</summary>
     private void BuyerksBox()
     {
         Cover?.OpenWait();

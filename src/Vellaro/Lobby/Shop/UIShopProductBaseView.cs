@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// A shop offer: its price, how often it can still be bought, and its items, which fly out once they are bought.
-/// The purchase itself is up to the script: `OnClickBuy` requests it, `BuySuccess` delivers the result.
+/// <summary>A shop offer: its price, how often it can still be bought, and its items, which fly out once they are bought.
+/// The purchase itself is up to the script: `OnClickBuy` requests it, `BuySuccess` delivers the result.</summary>
 public class UIShopProductBaseView : Component
 {
     private const float SecondsToRead = 3f;
@@ -24,7 +24,7 @@ public class UIShopProductBaseView : Component
     public Action? OnSpinBuySuccess;
     public Action? OnfinishBuy;
 
-    /// Goods fly in this layer, above everything else.
+    /// <summary>Goods fly in this layer, above everything else.</summary>
     public Transform? FlyTransform => Scenes.FindByName(FlyingGoods.Layer)?.Transform;
 
     // The character that flew last, and the flight.
@@ -60,7 +60,8 @@ public class UIShopProductBaseView : Component
             _uiBuyItemCoins.OrNone()?.SetActive(false);
     }
 
-    /// Offers that can be bought several times use the button that shows how many are left. Sold-out offers show neither.
+    /// <summary>Offers that can be bought several times use the button that shows how many are left. Sold-out offers show
+    /// neither.</summary>
     protected void RefreshBuyBtn(Button? once, Button? often)
     {
         var (isOften, isLeft) = (often.Alive() && ShopCommodity!.limit > 1, ShopCommodity!.limit <= 0 || ShopCommodity.buyCount < ShopCommodity.limit);
@@ -99,7 +100,8 @@ public class UIShopProductBaseView : Component
         OnfinishBuy?.Invoke();
     }
 
-    /// Shows a character as a fan of cards in place of the picture, anything else by picture. `showInfo` gets id and count.
+    /// <summary>Shows a character as a fan of cards in place of the picture, anything else by picture. `showInfo` gets id and
+    /// count.</summary>
     protected UIMultipleCardView? ShowGood(Commodity good, Image slot, float tipScale, Action<int, int> showInfo)
     {
         var isCard = Match3Util.GetIdType(good.id) == IdType.Card;
@@ -126,7 +128,7 @@ public class UIShopProductBaseView : Component
         return null;
     }
 
-    /// Applies the player's new totals.
+    /// <summary>Applies the player's new totals.</summary>
     protected static void Book(SPurchaseCommodityResult result)
     {
         var info = HttpService.Instance.InitInfo!;

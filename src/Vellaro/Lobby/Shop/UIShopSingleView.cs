@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// An offer of one item.
+/// <summary>An offer of one item.</summary>
 public class UIShopSingleView : UIShopProductBaseView
 {
     private const float CardScale = 0.7f;

@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Views;
 
 // The team's pages. Their logic is in their scripts; these classes hold what the scripts work with and what others call.
 
-/// Switches between the page's tabs.
+/// <summary>Switches between the page's tabs.</summary>
 public class UITeamTopToggleView : MonoBase
 {
     [Field] public UITeamChatPageView? _teamChatPageView;
@@ -13,7 +13,7 @@ public class UITeamTopToggleView : MonoBase
     [Field] public Label? _textChatToggle, _textTeamToggle, _textSearchToggle;
 }
 
-/// The player's own team: its chat and its members.
+/// <summary>The player's own team: its chat and its members.</summary>
 public class UITeamChatPageView : MonoBase
 {
     [Field] public UITeamChatListView? _chatListView;
@@ -57,7 +57,7 @@ public class UITeamChatMemberListView : MonoBase
     public void LeaveTeam() => CallLua("LeaveTeam");
 }
 
-/// A chat message, or a request for a card.
+/// <summary>A chat message, or a request for a card.</summary>
 public abstract class TeamChatItemView<TData> : MonoBase
 {
     public void Init(TData data) => CallLua("Init", data);
@@ -84,7 +84,7 @@ public abstract class UITeamChatMsgItemView : TeamChatItemView<ChatData>
 public class UITeamChatSelfMsgItemView : UITeamChatMsgItemView;
 public class UITeamChatOtherMsgItemView : UITeamChatMsgItemView;
 
-/// A team in a list.
+/// <summary>A team in a list.</summary>
 public class UITeamListDisplayView : ListCellView
 {
     [Field] public Button? _selectBtn, _joinBtn;
@@ -96,7 +96,7 @@ public class UITeamListDisplayView : ListCellView
     public void Init(TeamInfoResult team) => CallLua("Init", team);
 }
 
-/// A member in the list of the player's own team.
+/// <summary>A member in the list of the player's own team.</summary>
 public class UITeammateListDisplayView : ListCellView
 {
     [Field] public Image? _backGround;
@@ -110,7 +110,7 @@ public class UITeammateListDisplayView : ListCellView
     public void Init(TeamListMember member, int index) => CallLua("Init", member, index);
 }
 
-/// Teams that the player can browse and join, and the way to found a new one.
+/// <summary>Teams that the player can browse and join, and the way to found a new one.</summary>
 public class UITeamTeamPageView : MonoBase
 {
     [Field] public UITeamTeamListView? _teamListView;
@@ -145,7 +145,7 @@ public class UITeamSearchPageView : MonoBase
     public List<TeamInfoResult>? _teamInfoList;
 }
 
-/// A team's settings: chosen by its founder, and later by its leader.
+/// <summary>A team's settings: chosen by its founder, and later by its leader.</summary>
 public abstract class TeamFormView : MonoBase
 {
     [Field] public Button? _subCupBtn, _addCupBtn, _subTypeBtn, _addTypeBtn;
@@ -209,7 +209,7 @@ public class UITeamIconChoosePanelView : MonoBase
     public override bool MobileBackDismiss() => CallLua<bool>("MobileBackDismiss");
 }
 
-/// One of the crests.
+/// <summary>One of the crests.</summary>
 public class UITeamIconIteamView : MonoBase
 {
     [Field] public Image? _imageIcon;
@@ -224,7 +224,7 @@ public class UITeamIconIteamView : MonoBase
     }
 }
 
-/// Shown before the player's first visit to the teams.
+/// <summary>Shown before the player's first visit to the teams.</summary>
 public class UITeamLockView : MonoBase
 {
     [Field] public Button? _unlockBtn;
@@ -238,7 +238,7 @@ public class UITeamLockView : MonoBase
     public override void Close() => CallLua("Close");
 }
 
-/// Shows how many members have helped with a card.
+/// <summary>Shows how many members have helped with a card.</summary>
 public class UITeamHelpCountView : MonoBase
 {
     private const int Most = 5;
@@ -254,7 +254,7 @@ public class UITeamHelpCountView : MonoBase
             mark.Object.SetActive(true);
     }
 
-    /// Adds one helper; false if this fills the last place.
+    /// <summary>Adds one helper; false if this fills the last place.</summary>
     public bool BeHelp()
     {
         if (DefHelpNumber >= Most)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A team's window, where players join it or leave their own. Its script fills it.
+/// <summary>A team's window, where players join it or leave their own. Its script fills it.</summary>
 public class UIJoinOrLeaveTeamView : PopupWindow
 {
     private const double SecondsToClose = 0.3;

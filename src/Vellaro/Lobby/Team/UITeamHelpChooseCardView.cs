@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Asks the team for one of a few cards.
+/// <summary>Asks the team for one of a few cards.</summary>
 public class UITeamHelpChooseCardView : PopupWindow
 {
     private const float Scale = 1.1f;
@@ -49,7 +49,7 @@ public class UITeamHelpChooseCardView : PopupWindow
             base.Close();
     }
 
-    /// Shows no more cards than there are places.
+    /// <summary>Shows no more cards than there are places.</summary>
     public void SetData(TeamHelpCardData? info)
     {
         if (info == null)

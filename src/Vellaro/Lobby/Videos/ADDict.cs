@@ -2,7 +2,7 @@ namespace Vellaro.Match3.Managers;
 
 // The game doesn't use these, but scripts may.
 
-/// The names under which ads are requested, filled by scripts.
+/// <summary>The names under which ads are requested, filled by scripts.</summary>
 public class ADDict
 {
     public Dictionary<string, string> RewardDict = [], InterDict = [], BannerDict = [];
@@ -16,5 +16,5 @@ public class ADDict
     public string GetBanner(string bannerKey) => BannerDict[bannerKey];
 }
 
-/// A place for signals that scripts add.
+/// <summary>A place for signals that scripts add.</summary>
 public class ADSignals : Singleton<ADSignals>;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Match3.Managers;
 
-/// How often videos are offered today. All counters reset on a new day.
+/// <summary>How often videos are offered today. All counters reset on a new day.</summary>
 public class ADTradeManager : Singleton<ADTradeManager>
 {
     public const string
@@ -19,7 +19,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
     public const int GameOverTimes = 0, ShowAdTimes = 3, OrderChance = 0, StartChance = 0;
     private const int _spinOnTime = 900_000;
 
-    /// Paying players see no interstitials until both limits are passed.
+    /// <summary>Paying players see no interstitials until both limits are passed.</summary>
     private const int DaysAfterPaying = 14, GamesAfterPaying = 49;
 
     public int refreshTime, gameLimitTimes, showTimes, isSignUse, onfireShow;
@@ -55,7 +55,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
         onfireTime = Stored(Key_AD_Onfire_Time);
     }
 
-    /// Uses up a spin. True if any remain; the next one unlocks after a while.
+    /// <summary>Uses up a spin. True if any remain; the next one unlocks after a while.</summary>
     public bool UserSpinTimes()
     {
         spinTimes--;
@@ -66,7 +66,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
         return spinTimes > 0;
     }
 
-    /// The server counts them by its own days, and on all of the player's devices.
+    /// <summary>The server counts them by its own days, and on all of the player's devices.</summary>
     public void SetSpins(WheelFilms films)
     {
         spinTimes = films.left;
@@ -82,7 +82,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
     public void SignDaily() => Preferences.SetInt(Key_AD_sign_is_user, isSignUse = 1);
     public int GetRandNum(int min, int max) => Random.Shared.Next(min, max);
 
-    /// Whether to offer a video with a battle's result.
+    /// <summary>Whether to offer a video with a battle's result.</summary>
     public bool ShowWatchAdResultView()
     {
         if (showTimes < 1 || gameLimitTimes != 0 || ShowAdChance > GetRandNum(1, 100))
@@ -92,10 +92,10 @@ public class ADTradeManager : Singleton<ADTradeManager>
         return true;
     }
 
-    /// When the offer of on-fire games for a video ends.
+    /// <summary>When the offer of on-fire games for a video ends.</summary>
     public long GetOnfireTime() => Stored(Key_AD_Onfire_Time);
 
-    /// Uses up one of the day's offers.
+    /// <summary>Uses up one of the day's offers.</summary>
     public void OfferOnfire(long end)
     {
         Preferences.SetInt(Key_AD_Onfire_Show, --onfireShow);
@@ -111,7 +111,7 @@ public class ADTradeManager : Singleton<ADTradeManager>
         KeepOnfireTime(0);
     }
 
-    /// Whether to show an interstitial after this battle; how often depends on the player's highest trophy count.
+    /// <summary>Whether to show an interstitial after this battle; how often depends on the player's highest trophy count.</summary>
     public bool GameOverShowInter()
     {
         if (HttpService.Instance.LoginResult is not { team: { } team } login

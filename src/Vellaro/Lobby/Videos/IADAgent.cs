@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// A source of ads. Events arrive on the main thread; for a watched video, "complete" comes before "close".
+/// <summary>A source of ads. Events arrive on the main thread; for a watched video, "complete" comes before "close".</summary>
 public interface IADAgent
 {
     event Action? OnRewardLoaded, OnRewardComplete, OnRewardClose, OnInterClose, OnRewardClicked, OnInterClicked, OnBannerClicked,
@@ -23,7 +23,7 @@ public interface IADAgent
     void Update();
 }
 
-/// An agent with nothing to show.
+/// <summary>An agent with nothing to show.</summary>
 public class NormalADAgent : IADAgent
 {
     // Without videos these events never occur.

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Managers;
 
-/// The revenue from showing one ad. Some networks don't report the amount.
+/// <summary>The revenue from showing one ad. Some networks don't report the amount.</summary>
 public sealed record AdImpression(double? Revenue, string Network, string Unit, string Placement, string Instance);
 
-/// An ad network. It raises its events on its own thread.
+/// <summary>An ad network. It raises its events on its own thread.</summary>
 public interface IAdMediation
 {
     event Action? InterReady, InterShowFailed, InterClicked, InterClosed, RewardGranted, RewardClosed, RewardShowFailed, RewardClicked,

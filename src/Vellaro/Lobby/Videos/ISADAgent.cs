@@ -2,13 +2,13 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Match3.Managers;
 
-/// Shows ads from an ad network. The network raises its events on its own thread; they are passed on to the main thread.
+/// <summary>Shows ads from an ad network. The network raises its events on its own thread; they are passed on to the main thread.</summary>
 public class ISADAgent(IAdMediation market) : IADAgent
 {
     private const StatisticsType Own = StatisticsType.Firebase, Attribution = StatisticsType.Adjust;
     private const string Market = "ironSource", Source = "ironsource_sdk";
 
-    /// The network's error code for "don't try again".
+    /// <summary>The network's error code for "don't try again".</summary>
     private const int NothingToLoad = 508;
     private const int _retryThreshold = 6, _retryInterval = 5, _rewardTimeout = 20;
 
@@ -16,7 +16,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
     private string _rewardPos = "", _interPos = "";
     private bool _isInterstitialReady, _rewardedVideoAvailability;
 
-    /// Written by both threads.
+    /// <summary>Written by both threads.</summary>
     private long _timeStamp;
     private int _isRewardReceived;
 
@@ -82,7 +82,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
     public void SetUserId(string userId) => market.SetUserId(userId);
     public void OnApplicationPause(bool isPaused) => market.SetPaused(isPaused);
 
-    /// The network loads rewarded videos by itself.
+    /// <summary>The network loads rewarded videos by itself.</summary>
     public void LoadRewardAd() { }
     public void Update() { }
 
@@ -111,7 +111,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
         market.ShowInter(_interPos);
     }
 
-    /// Seconds until the next attempt: 0, 5 and so on up to 25, then from 0 again.
+    /// <summary>Seconds until the next attempt: 0, 5 and so on up to 25, then from 0 again.</summary>
     public int CalculateRetryDuration(int retryType)
     {
         ref var attempt = ref retryType == 0 ? ref _interRetryAttempt : ref _rewardRetryAttempt;
@@ -168,7 +168,7 @@ public class ISADAgent(IAdMediation market) : IADAgent
         (isThere ? OnRewardLoaded : OnRewardLoadFailed)?.Invoke();
     });
 
-    /// A video counts as watched if the network says so or if it was on screen long enough.
+    /// <summary>A video counts as watched if the network says so or if it was on screen long enough.</summary>
     private void RewardClosed()
     {
         var isLong = Now - Interlocked.Exchange(ref _timeStamp, Now) >= _rewardTimeout * TimeSpan.TicksPerSecond;

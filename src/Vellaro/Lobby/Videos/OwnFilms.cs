@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// The desktop has no ad network: it shows short videos about the game itself, which take a moment to load. No banners.
+/// <summary>The desktop has no ad network: it shows short videos about the game itself, which take a moment to load. No banners.</summary>
 public class OwnFilms : IAdMediation
 {
     private const string Template = "FilmView";

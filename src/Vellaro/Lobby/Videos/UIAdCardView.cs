@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Explains that videos can wake a character; its script does the rest.
+/// <summary>Explains that videos can wake a character; its script does the rest.</summary>
 public class UIAdCardView : PopupWindow
 {
     [Field] public Button? _closeBtn, _okBtn;

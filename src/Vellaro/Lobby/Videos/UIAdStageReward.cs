@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Native code leads here: six presents a day, one video each, with a pause in between.
+/// <summary>Native code leads here: six presents a day, one video each, with a pause in between.</summary>
 public class UIAdStageReward : PopupWindow
 {
     public const string Place = "UIAdStageView";
@@ -20,7 +20,7 @@ public class UIAdStageReward : PopupWindow
 
     public override void SetUp(object? param, bool isPositive) => Init(WinType, isPositive);
 
-    /// The window is there at once and can be closed; `Open` follows when the list has arrived.
+    /// <summary>The window is there at once and can be closed; `Open` follows when the list has arrived.</summary>
     public override void Init(PopupWindowType winType, bool isPositive)
     {
         UIExpView.OnClick(_uiCloseBtn, Close);
@@ -57,7 +57,7 @@ public class UIAdStageReward : PopupWindow
         return true;
     }
 
-    /// The goods fly to the player; then `FinishFly` opens the next present.
+    /// <summary>The goods fly to the player; then `FinishFly` opens the next present.</summary>
     public void SendReward(SPurchaseCommodityResult result) => CallLua("SendReward", result);
 
     public void FinishFly()

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One of the presents.
+/// <summary>One of the presents.</summary>
 public class UIAdStageRewardItem : Component
 {
     private const float CellScale = 0.6f;
@@ -13,7 +13,7 @@ public class UIAdStageRewardItem : Component
     [Field] private int _itemIndex;
     [Field] private ClipPlayer? _sAnim, _suoAnim;
 
-    /// The background, active and inactive, then the title's, if it has its own.
+    /// <summary>The background, active and inactive, then the title's, if it has its own.</summary>
     [Field] private Sprite[] _frame = [];
     [Field] private Color[] _color = [];
 

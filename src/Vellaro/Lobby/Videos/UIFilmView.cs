@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// Played by its script, which reports when it closes and whether it was watched to the end. A video that breaks off counts
-/// as watched, since that isn't the player's fault.
+/// <summary>Played by its script, which reports when it closes and whether it was watched to the end. A video that breaks off counts
+/// as watched, since that isn't the player's fault.</summary>
 public class UIFilmView : MonoBase
 {
     private const float LongestSeconds = 20f;
@@ -15,7 +15,7 @@ public class UIFilmView : MonoBase
         closed?.Invoke(isWatched);
     }
 
-    /// The back key does the same as the cross.
+    /// <summary>The back key does the same as the cross.</summary>
     public override bool MobileBackDismiss()
     {
         CallLua("Leave", false);

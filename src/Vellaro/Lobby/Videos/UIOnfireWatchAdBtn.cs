@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Visible while on-fire games are offered for a video: shows the time left and opens the offer.
+/// <summary>Visible while on-fire games are offered for a video: shows the time left and opens the offer.</summary>
 public class UIOnfireWatchAdBtn : Component
 {
     [Field] private Button? _btnOpen;
@@ -10,7 +10,7 @@ public class UIOnfireWatchAdBtn : Component
 
     private TansyTools? _tansyTools;
 
-    /// Milliseconds left.
+    /// <summary>Milliseconds left.</summary>
     public long endTime;
     public IEnumerator? Timing;
 
@@ -56,7 +56,7 @@ public class UIOnfireWatchAdBtn : Component
     }
 }
 
-/// Offers on-fire games for a video; its script does the rest.
+/// <summary>Offers on-fire games for a video; its script does the rest.</summary>
 public class UIOnfireVidoeRewardView : PopupWindow
 {
     [Field] public RewardItemView? _prefabItem;

@@ -2,7 +2,7 @@ using System.Net.NetworkInformation;
 
 namespace Vellaro.Match3.Managers;
 
-/// The single entry point for rewarded videos and anything else an agent can show. Check that an ad is ready first.
+/// <summary>The single entry point for rewarded videos and anything else an agent can show. Check that an ad is ready first.</summary>
 public class VLADManager : OrrinSingleton<VLADManager>
 {
     private const StatisticsType Own = StatisticsType.Firebase, Attribution = StatisticsType.Adjust;
@@ -14,18 +14,18 @@ public class VLADManager : OrrinSingleton<VLADManager>
     private int _interInterval, _showRewardTime = -1;
     private DateTime _preInterDateTime = Now, _preInterSleepDateTime = Now;
 
-    /// For scripts: whether players who return after a long break see an interstitial.
+    /// <summary>For scripts: whether players who return after a long break see an interstitial.</summary>
     public bool _isSleepInterAvailable;
     public float _sleepInterval = 300;
 
-    /// Whether something is being shown.
+    /// <summary>Whether something is being shown.</summary>
     public bool IsShowing => !_isInterAvailable;
 
     public event EventHandler? OnRewardClose, OnRewardComplete, OnInterClose;
 
     private static DateTime Now => Time.UtcNow.LocalDateTime;
 
-    /// A hall server on this device needs no network.
+    /// <summary>A hall server on this device needs no network.</summary>
     private static bool IsOnline => NetworkInterface.GetIsNetworkAvailable()
         || Uri.TryCreate(Defines.HttpVal.Uri, UriKind.Absolute, out var hall) && hall.IsLoopback;
 
@@ -97,7 +97,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
     public bool CheckInterExternalCondition() => true;
     public void SetChannelId(int channelId) { }
 
-    /// `onComplete` runs after a watched video, `onClose` in every case, even when there was no video.
+    /// <summary>`onComplete` runs after a watched video, `onClose` in every case, even when there was no video.</summary>
     public void ShowReward(string position, string local, Action? onComplete, Action? onClose)
     {
         // The one that is running keeps its reward.
@@ -232,7 +232,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
         EndInter();
     }
 
-    /// The callback may start the next video.
+    /// <summary>The callback may start the next video.</summary>
     private void EndReward()
     {
         ContinueGame();
@@ -256,7 +256,7 @@ public class VLADManager : OrrinSingleton<VLADManager>
         AudioOut.IsMuted = true;
     }
 
-    /// The music resumes a frame after everything else.
+    /// <summary>The music resumes a frame after everything else.</summary>
     private void ContinueGame()
     {
         AudioOut.IsMuted = false;

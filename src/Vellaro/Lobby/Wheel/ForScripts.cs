@@ -4,7 +4,7 @@ namespace Vellaro.Match3.Views;
 
 public class UISpinOutSideRotate : MonoBase;
 
-/// Shows one prize after another: the last one shrinks before the next one grows.
+/// <summary>Shows one prize after another: the last one shrinks before the next one grows.</summary>
 public class SpinOutRotaryCell : MonoBase
 {
     private const double Seconds = 0.2;

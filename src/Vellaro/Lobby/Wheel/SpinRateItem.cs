@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A wheel's name, or one of its prizes with its chance.
+/// <summary>A wheel's name, or one of its prizes with its chance.</summary>
 public class SpinRateItem : Component
 {
     private const float Scale = 0.7f;

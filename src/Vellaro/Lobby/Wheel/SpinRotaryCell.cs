@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A place on the ring.
+/// <summary>A place on the ring.</summary>
 public class SpinRotaryCell : MonoBase
 {
     private const double GlowSeconds = 0.1;
@@ -28,7 +28,7 @@ public class SpinRotaryCell : MonoBase
 
     public void HideAllEff() => ShowEff(EffType.all, false);
 
-    /// A routine that turns the light on and lets it glow for a moment.
+    /// <summary>A routine that turns the light on and lets it glow for a moment.</summary>
     public IEnumerator HideEffAni()
     {
         for (var left = Time.ToSteps(GlowSeconds); left > 0; left--)

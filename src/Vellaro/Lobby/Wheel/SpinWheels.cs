@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A wheel of twelve sectors. It spins until it gets a sector to stop at, then slows down to it.
+/// <summary>A wheel of twelve sectors. It spins until it gets a sector to stop at, then slows down to it.</summary>
 public abstract class SpinWheelView : MonoBase
 {
     public enum State
@@ -22,13 +22,13 @@ public abstract class SpinWheelView : MonoBase
     [Field] public float AcceleateTime = 0.3f;
     [Field] public float ShortestTime = 1f;
 
-    /// Doesn't turn with the wheel, but gets a kick from each passing sector.
+    /// <summary>Doesn't turn with the wheel, but gets a kick from each passing sector.</summary>
     [Field] public Transform? Pointer;
 
-    /// Highlights where the wheel has stopped.
+    /// <summary>Highlights where the wheel has stopped.</summary>
     [Field] public ClipPlayer? Landing;
 
-    /// Raised when a sector passes the pointer.
+    /// <summary>Raised when a sector passes the pointer.</summary>
     public Action? Ticked;
 
     public State CurState { get; private set; }
@@ -46,7 +46,7 @@ public abstract class SpinWheelView : MonoBase
     protected abstract SceneObject? Wheel { get; }
     protected abstract Action? OnFinish { get; }
 
-    /// The wheel's current angle.
+    /// <summary>The wheel's current angle.</summary>
     private float Angle
     {
         get => Wheel.OrNone()?.Transform.LocalEuler.Z ?? 0f;
@@ -69,7 +69,7 @@ public abstract class SpinWheelView : MonoBase
         CurState = State.Prepared;
     }
 
-    /// Stops the wheel at once, when no target is coming.
+    /// <summary>Stops the wheel at once, when no target is coming.</summary>
     public void Halt() => CurState = State.None;
 
     public float GetCurClockwiseAngle() => -(360f - (Angle % 360f + 360f) % 360f) % 360f;

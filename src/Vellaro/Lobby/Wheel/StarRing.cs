@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The rings inside the wheels, which turn on the tenth star; scripts run them.
+/// <summary>The rings inside the wheels, which turn on the tenth star; scripts run them.</summary>
 public class UISpinsView : PopupWindow
 {
     [Field] public Toggle? _spin1Toggle, _spin2Toggle;
@@ -31,13 +31,13 @@ public class UINormalSpin : UIBaseSpin;
 
 public class UISuperSpin : UIBaseSpin;
 
-/// Shows how many stars are lit.
+/// <summary>Shows how many stars are lit.</summary>
 public class UISpinProgressView : MonoBase
 {
     [Field] public UIRect? _progressRtsfm;
 }
 
-/// A light that runs around a ring of prizes; its script moves it.
+/// <summary>A light that runs around a ring of prizes; its script moves it.</summary>
 public class UISpinInsideRotate : MonoBase
 {
     [Field] public Transform? rewardImgTran, _prizeParent, _defprizeParent;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The lights around a wheel: they blink, run while it turns, and flash when it has stopped.
+/// <summary>The lights around a wheel: they blink, run while it turns, and flash when it has stopped.</summary>
 public class UISpinLightView : MonoBase
 {
     private const float BlinkSeconds = 0.3f, FadeSeconds = 1f, RunSeconds = 0.3f, PauseSeconds = 0.2f, TickSeconds = 0.5f;
@@ -13,7 +13,7 @@ public class UISpinLightView : MonoBase
 
     public Sequence? LightNormalSequence;
 
-    /// The last light that flashed, and the last one that ran past.
+    /// <summary>The last light that flashed, and the last one that ran past.</summary>
     public Tween? Light, Light1;
 
     private readonly List<Tween> _fades = [];
@@ -27,7 +27,7 @@ public class UISpinLightView : MonoBase
         LightNormalType();
     }
 
-    /// Every other light, alternating.
+    /// <summary>Every other light, alternating.</summary>
     public void LightNormalType()
     {
         Calm();
@@ -50,7 +50,7 @@ public class UISpinLightView : MonoBase
         _ctLighrRot = null;
     }
 
-    /// The lights slow down with the wheel: four at a time, moving one place with each tick.
+    /// <summary>The lights slow down with the wheel: four at a time, moving one place with each tick.</summary>
     public void Tick()
     {
         if (_ctLighrRot != null || SpinLight.Count == 0)
@@ -96,7 +96,7 @@ public class UISpinLightView : MonoBase
         _fades.Clear();
     }
 
-    /// Runs from the last light to the first, over and over.
+    /// <summary>Runs from the last light to the first, over and over.</summary>
     private IEnumerator Run()
     {
         while (SpinLight.Count > 0)

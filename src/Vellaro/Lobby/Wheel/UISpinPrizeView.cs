@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Views;
 
-/// The prize in a sector of a wheel.
+/// <summary>The prize in a sector of a wheel.</summary>
 public class UISpinPrizeView : Component
 {
     [Field] public Image? _PrizeImage;
     [Field] public Label? _PrizeCount;
     [Field] public SceneObject? _cardView;
 
-    /// Plays when the player has won it.
+    /// <summary>Plays when the player has won it.</summary>
     public void Celebrate() => Sequence.Create()
         .Append(Transform.ScaleTo(1.5f, 0.18).SetEase(Ease.OutQuad)).Append(Transform.ScaleTo(1.2f, 0.14))
         .Append(Transform.ScaleTo(1.4f, 0.2)).Append(Transform.ScaleTo(1f, 0.5).SetEase(Ease.InOutSine)).BindTo(Object);

@@ -16,7 +16,7 @@ public partial class UISpinView
     public List<SceneObject> flyCoinList = [];
     public Sequence? FlycardSequence, FlyfireSequence;
 
-    /// Where the window lies.
+    /// <summary>Where the window lies.</summary>
     public Vector2 _selfRectV2 => Rect!.AnchoredPosition;
 
     public void FlyCard(CardConfig cardConfig, int CardCount)
@@ -34,7 +34,7 @@ public partial class UISpinView
         FlyfireSequence.OnComplete(finishFlyfire).BindTo(Object);
     }
 
-    /// A routine that lets coins rain for a moment.
+    /// <summary>A routine that lets coins rain for a moment.</summary>
     public IEnumerator IEShowCoin()
     {
         CoinParticle.OrNone()?.SetActive(true);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A wheel with its own entrance animation.
+/// <summary>A wheel with its own entrance animation.</summary>
 public class UISuperSpinView : SpinWheelView
 {
     private const float ShowSeconds = 1f;

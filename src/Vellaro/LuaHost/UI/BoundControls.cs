@@ -1,6 +1,6 @@
 namespace ZEPHEngine.UI;
 
-/// A button that calls a script function itself. Parameters arrive as one array.
+/// <summary>A button that calls a script function itself. Parameters arrive as one array.</summary>
 public class LuaButton : Button
 {
     [Field] public LuaBinderBehaviour? binderBehaviour;
@@ -26,7 +26,8 @@ public class LuaButton : Button
     }
 }
 
-/// An input field that calls script functions itself, with its parameters as one array; they read the text from the field.
+/// <summary>An input field that calls script functions itself, with its parameters as one array; they read the text from the
+/// field.</summary>
 public class LuaInputField : InputField
 {
     [Field] public LuaBinderBehaviour? binderBehaviour;

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.UI;
 
-/// Calls a script function when the button is clicked.
+/// <summary>Calls a script function when the button is clicked.</summary>
 public class LuaButtonHandler : Component
 {
     [Field] public Button? button;
@@ -16,7 +16,7 @@ public class LuaButtonHandler : Component
     }
 }
 
-/// Calls script functions with the text.
+/// <summary>Calls script functions with the text.</summary>
 public class LuaInputFieldHandler : Component
 {
     [Field] public InputField? inputField;
@@ -33,7 +33,7 @@ public class LuaInputFieldHandler : Component
     }
 }
 
-/// Also calls a script function when Enter is pressed.
+/// <summary>Also calls a script function when Enter is pressed.</summary>
 public class LuaRichInputFieldHandler : LuaInputFieldHandler
 {
     [Field] public EventHandlerData submitHandlerData = new();
@@ -46,7 +46,7 @@ public class LuaRichInputFieldHandler : LuaInputFieldHandler
     }
 }
 
-/// Calls a script function with the new state.
+/// <summary>Calls a script function with the new state.</summary>
 public class LuaToggleHandler : Component
 {
     [Field] public Toggle? toggle;

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.UI;
 
-/// Names a function of a script instance and the values to call it with.
+/// <summary>Names a function of a script instance and the values to call it with.</summary>
 [Serializable]
 public class EventHandlerData
 {
@@ -12,7 +12,7 @@ public class EventHandlerData
 
     public void Invoke() => Call([]);
 
-    /// The event's own value comes first.
+    /// <summary>The event's own value comes first.</summary>
     public void InvokeWithParam1<T>(T value) => Call([value]);
 
     private void Call(object?[] first)

@@ -1,6 +1,6 @@
 namespace ZEPHEngine.UI;
 
-/// Shows a sprite of an atlas by name; without atlas or name it draws nothing.
+/// <summary>Shows a sprite of an atlas by name; without atlas or name it draws nothing.</summary>
 public class UIAtlasImage : Image
 {
     [Field] private SpriteAtlas? m_SpriteAtlas;

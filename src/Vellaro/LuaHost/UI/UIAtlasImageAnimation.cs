@@ -7,12 +7,12 @@ public enum UIAtlasImageAnimationMode
     Pingpong,
 }
 
-/// Plays the sprites of an atlas that are named with a prefix and a number. Advances at most one frame per step.
+/// <summary>Plays the sprites of an atlas that are named with a prefix and a number. Advances at most one frame per step.</summary>
 public class UIAtlasImageAnimation : UIAtlasImage
 {
     [Field] public bool isSetNativeSize;
 
-    /// Frames per second; 0 stops the animation.
+    /// <summary>Frames per second; 0 stops the animation.</summary>
     [Field] public int frameRate = 8;
     [Field] public bool autoPlayOnAwake = true;
     [Field] public UIAtlasImageAnimationMode playMode = UIAtlasImageAnimationMode.Loop;

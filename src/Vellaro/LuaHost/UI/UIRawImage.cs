@@ -1,6 +1,6 @@
 namespace ZEPHEngine.UI;
 
-/// A raw image addressed by text; scripts supply the loading. Without a texture it draws nothing.
+/// <summary>A raw image addressed by text; scripts supply the loading. Without a texture it draws nothing.</summary>
 public class UIRawImage : RawImage
 {
     [Field] private string m_ImageAddress = "";

@@ -7,7 +7,7 @@ public enum UILayerLevel
     MainPageLayer,
 }
 
-/// A layer of the interface root into which scripts put their views.
+/// <summary>A layer of the interface root into which scripts put their views.</summary>
 public class UILayerCanvas : Component
 {
     [Field] public UILayerLevel layerLevel;
@@ -31,12 +31,12 @@ public class UILayerCanvas : Component
     protected override void OnCreated() => (LayerTransform, LayerGameObject) = (Transform, Object);
 }
 
-/// Owns the layers. The first root stays; later ones remove themselves.
+/// <summary>Owns the layers. The first root stays; later ones remove themselves.</summary>
 public class UIRoot : Component
 {
     private static UIRoot? _root;
 
-    /// The scene's camera unless it is set.
+    /// <summary>The scene's camera unless it is set.</summary>
     public Camera? uiCamera { get => field.OrNone() ?? Camera.Main; set; }
     [Field] public UILayerCanvas[] layerCanvases = [];
     private readonly Dictionary<UILayerLevel, UILayerCanvas> layerCanvasDic = [];

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// The timings and numbers of a battle, in seconds and world units.
+/// <summary>The timings and numbers of a battle, in seconds and world units.</summary>
 public class BattleDatas : DataAsset
 {
     public static readonly BattleDatas Default = new();

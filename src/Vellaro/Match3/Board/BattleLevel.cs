@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// A level as stored in its text. Lists have one element per cell, column by column: index = X * Height + Y.
+/// <summary>A level as stored in its text. Lists have one element per cell, column by column: index = X * Height + Y.</summary>
 public class BattleLevel
 {
     public string Name = "";
@@ -28,10 +28,10 @@ public class TileLayer
 
 public class TileElement
 {
-    /// A `CellType`; 0 is a hole.
+    /// <summary>A `CellType`; 0 is a hole.</summary>
     public int TileBlock;
 
-    /// The `Direction` in which pieces leave the cell.
+    /// <summary>The `Direction` in which pieces leave the cell.</summary>
     public int Direction;
 }
 
@@ -44,7 +44,7 @@ public class MatchElement
 {
     public int MatchBlock;
 
-    /// 1 means a colour drawn at the start.
+    /// <summary>1 means a colour drawn at the start.</summary>
     public int ColorBlock;
 }
 
@@ -55,13 +55,13 @@ public class CoverLayer
 
 public class StartArea
 {
-    /// The cells where new pieces enter, as ascending indexes.
+    /// <summary>The cells where new pieces enter, as ascending indexes.</summary>
     public List<int> StartPoints = [];
 }
 
 public class DefaultLocker
 {
-    /// The match layer's colours are used unchanged.
+    /// <summary>The match layer's colours are used unchanged.</summary>
     public bool IsAllLocked;
     public List<int> LockItems = [];
 }

@@ -1,13 +1,13 @@
 namespace Vellaro.Match3;
 
-/// A skull on the board, and whether a skill put it there.
+/// <summary>A skull on the board, and whether a skill put it there.</summary>
 public class SkullGo
 {
     public SceneObject? Go;
     public bool IsCreatedBySkill;
 }
 
-/// Who is ready for the next round.
+/// <summary>Who is ready for the next round.</summary>
 public class RoundReady
 {
     public bool IsUserReady;

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3;
 
-/// What both sides did in one battle, for the settlement. "User" is this device's side.
+/// <summary>What both sides did in one battle, for the settlement. "User" is this device's side.</summary>
 public class BattleStoredData
 {
-    /// A merged special piece counts as the two it was made from.
+    /// <summary>A merged special piece counts as the two it was made from.</summary>
     private static readonly Dictionary<ItemType, ItemType[]> Parts = new()
     {
         [ItemType.Bomb] = [ItemType.Bomb],
@@ -88,7 +88,7 @@ public class BattleStoredData
             OtherAvailableMove++;
     }
 
-    /// Always counted in the leading device's colours.
+    /// <summary>Always counted in the leading device's colours.</summary>
     public void AddColorIndependentlyCount(ColorType colorType)
     {
         if (!IsUser)

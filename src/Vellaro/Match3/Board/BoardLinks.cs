@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Builds the neighbours and drop chains of a board once all its cells exist.
+/// <summary>Builds the neighbours and drop chains of a board once all its cells exist.</summary>
 internal static class BoardLinks
 {
     public static void Build(IReadOnlyList<CellView> cells)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Kinds of pieces. Those after the plain one do more than match; the doubles and pairs come from merging two of them.
+/// <summary>Kinds of pieces. Those after the plain one do more than match; the doubles and pairs come from merging two of them.</summary>
 public enum ItemType
 {
     None, NormalColor, Bomb, HRocket, VRocket, Lightning, HVRocket, DoubleBomb, DoubleLightning, HRocketLightning,
@@ -10,7 +10,7 @@ public enum ItemType
     Compass, Cross, DoubleCross, HVRocketCross, BombCross, LightningCross, SandClock,
 }
 
-/// Colours of pieces. The first two belong to the two sides; `Any` matches every colour, `Color12` both sides' colours.
+/// <summary>Colours of pieces. The first two belong to the two sides; `Any` matches every colour, `Color12` both sides' colours.</summary>
 public enum ColorType
 {
     None = 0,
@@ -33,7 +33,7 @@ public enum ItemState
     Explode,
 }
 
-/// Covers on a piece or, where the comment says so, on a cell.
+/// <summary>Covers on a piece or, where the comment says so, on a cell.</summary>
 public enum CoverType
 {
     None,
@@ -54,8 +54,8 @@ public enum CoverType
     Potion,
 }
 
-/// Directions on the board. Rows count downward: for cells and drops, Up is the row above (Y - 1). Swipes and the grid's
-/// look-up both use the opposite.
+/// <summary>Directions on the board. Rows count downward: for cells and drops, Up is the row above (Y - 1). Swipes and the grid's
+/// look-up both use the opposite.</summary>
 public enum Direction
 {
     None,
@@ -71,7 +71,7 @@ public enum Direction
 
 public enum CellType
 {
-    /// A hole.
+    /// <summary>A hole.</summary>
     None,
     Normal,
     Carpet,
@@ -79,7 +79,7 @@ public enum CellType
     Ceramics,
 }
 
-/// Kinds of possible swaps; a higher one is better.
+/// <summary>Kinds of possible swaps; a higher one is better.</summary>
 public enum ComboType
 {
     None,
@@ -93,11 +93,11 @@ public enum ComboType
     Line5H,
     Line5V,
 
-    /// Two special pieces side by side.
+    /// <summary>Two special pieces side by side.</summary>
     SingleSpecial,
 }
 
-/// Shapes of matches.
+/// <summary>Shapes of matches.</summary>
 public enum MatchType
 {
     None,

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3;
 
-/// Draws the board's background along the outline of its cells, including holes and inner corners. Each cell has nine slots,
-/// numbered like a phone's keypad.
+/// <summary>Draws the board's background along the outline of its cells, including holes and inner corners. Each cell has nine slots,
+/// numbered like a phone's keypad.</summary>
 public class BorderBuilder(GridPresenter grid, Sprite[] borderImages)
 {
     private const int None = -1;
 
-    /// Indexed by which of the four cells around a corner exist: above left, above right, below left, below right.
+    /// <summary>Indexed by which of the four cells around a corner exist: above left, above right, below left, below right.</summary>
     private static readonly int[] Corners = [None, 0, 2, 1, 6, 3, 9, 11, 8, 10, 5, 12, 7, 13, 14, 4];
 
     public Sprite[] BorderImages { get; set; } = borderImages;
@@ -39,7 +39,7 @@ public class BorderBuilder(GridPresenter grid, Sprite[] borderImages)
             }
     }
 
-    /// "Top" is the cell below the line: rows are counted upward here.
+    /// <summary>"Top" is the cell below the line: rows are counted upward here.</summary>
     public Sprite? SelectLineGap(bool top, bool bottom) => Image(top && bottom ? 4 : bottom ? 7 : top ? 1 : None);
     public Sprite? SelectColumnGap(bool left, bool right) => Image(left && right ? 4 : left ? 5 : right ? 3 : None);
 

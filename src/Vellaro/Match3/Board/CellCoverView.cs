@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// A cover on a cell, below its piece. Each kind of cover adds its own visuals and effect.
+/// <summary>A cover on a cell, below its piece. Each kind of cover adds its own visuals and effect.</summary>
 public class CellCoverView : MonoBase
 {
     [Field] public CoverType CoverType;
@@ -21,7 +21,7 @@ public class CellCoverView : MonoBase
 
     public virtual bool CanCoverExplode() => CoverType != CoverType.None && IsExplodeAvailable;
 
-    /// Removes the cover from its cell. Overrides call `onComplete` when their own effect has ended.
+    /// <summary>Removes the cover from its cell. Overrides call `onComplete` when their own effect has ended.</summary>
     public virtual void Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
     {
         (Multiple, Score) = (1, 0);

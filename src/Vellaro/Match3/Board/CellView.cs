@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
-/// One square of the board: its position, its piece, its cover, and the cells around it. Row 0 is at the top. The neighbour
-/// lists and the drop chain are built once, when all cells exist.
+/// <summary>One square of the board: its position, its piece, its cover, and the cells around it. Row 0 is at the top. The neighbour
+/// lists and the drop chain are built once, when all cells exist.</summary>
 public class CellView
 {
     private const int OrderWithoutTile = 99;
@@ -14,7 +14,7 @@ public class CellView
 
     public GridPresenter? CurrentGrid;
 
-    /// False for a hole.
+    /// <summary>False for a hole.</summary>
     public bool Exists;
     public int X;
     public int Y;
@@ -24,33 +24,33 @@ public class CellView
     public SceneObject? _startArea;
     public Transform? transform;
 
-    /// The side where pieces leave the cell.
+    /// <summary>The side where pieces leave the cell.</summary>
     public Direction Direction;
     public CellType CellType;
 
-    /// The piece resting here.
+    /// <summary>The piece resting here.</summary>
     public ItemView? MatchItem;
 
-    /// The piece that is moving here.
+    /// <summary>The piece that is moving here.</summary>
     public ItemView? PresetItem;
     public ItemView? PreviousItem;
 
-    /// At an entry point: the pieces waiting above it, oldest first.
+    /// <summary>At an entry point: the pieces waiting above it, oldest first.</summary>
     public List<ItemView>? PrecreateItems;
     public CellCoverView? Cover;
 
-    /// New pieces enter the board here.
+    /// <summary>New pieces enter the board here.</summary>
     public bool IsStartArea;
 
-    /// How many operations hold the cell. A locked cell is neither empty nor a source of pieces.
+    /// <summary>How many operations hold the cell. A locked cell is neither empty nor a source of pieces.</summary>
     public int LockCount;
     public int Multiple = 1;
     public bool IsMoving;
 
-    /// Keeps the whole board in its dropping phase.
+    /// <summary>Keeps the whole board in its dropping phase.</summary>
     public bool IsPausing;
 
-    /// The cell that pieces come from, and the one they go to.
+    /// <summary>The cell that pieces come from, and the one they go to.</summary>
     public CellView? Prev;
     public CellView? Next;
 
@@ -71,11 +71,11 @@ public class CellView
     public List<CellView> Arounds => _arounds;
     public List<CellView> Cross => _cross;
 
-    /// Diagonal cells that a piece may slide in from, and those it may slide out to.
+    /// <summary>Diagonal cells that a piece may slide in from, and those it may slide out to.</summary>
     public CellView?[] Aboves => _aboves;
     public CellView?[] Belows => _belows;
 
-    /// A random one of the cells above: each read draws from the battle's generator.
+    /// <summary>A random one of the cells above: each read draws from the battle's generator.</summary>
     public CellView? Above => _aboves.Length switch
     {
         2 => _aboves[RandomTool.Range(0, 2)],
@@ -106,7 +106,7 @@ public class CellView
         Cover = null;
     }
 
-    /// For scripts to fill.
+    /// <summary>For scripts to fill.</summary>
     public void SetText() { }
 
     public void SetNeighbours() => _neighbours = Existing((0, 1), (1, 0), (0, -1), (-1, 0));
@@ -141,7 +141,7 @@ public class CellView
         return true;
     }
 
-    /// The nearest cell upstream with a piece that can drop.
+    /// <summary>The nearest cell upstream with a piece that can drop.</summary>
     public CellView? FindExistPrev() => Upstream(c => c is { MatchItem: not null, IsLocked: false });
     public CellView? FindEmptyPrev() => Upstream(c => c.IsEmpty);
 
@@ -213,7 +213,7 @@ public class CellView
         Cover = null;
     }
 
-    /// False when a cover takes the blast; the cover then calls `onComplete` itself.
+    /// <summary>False when a cover takes the blast; the cover then calls `onComplete` itself.</summary>
     public virtual bool Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
     {
         if (IsExplodeCover())
@@ -238,7 +238,7 @@ public class CellView
         return cells;
     }
 
-    /// A diagonal cell counts if it drops in this cell's direction or in the given one.
+    /// <summary>A diagonal cell counts if it drops in this cell's direction or in the given one.</summary>
     private CellView?[] Diagonals(params ReadOnlySpan<(int X, int Y, Direction Way)> tries)
     {
         var found = new CellView?[2];

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Overrides for experiments; the battle scripts read them.
+/// <summary>Overrides for experiments; the battle scripts read them.</summary>
 public class DebugDatas : DataAsset
 {
     public bool IsDebug;

@@ -1,11 +1,11 @@
 namespace Vellaro.Match3;
 
-/// The board's cells by column and row. Positions outside the board give null, not an error.
+/// <summary>The board's cells by column and row. Positions outside the board give null, not an error.</summary>
 public class GridPresenter
 {
     private CellView[,] _cellViews = new CellView[0, 0];
 
-    /// Column by column, each from the top; holes included.
+    /// <summary>Column by column, each from the top; holes included.</summary>
     public List<CellView> TotalCells = [];
     public List<CellView> ExistingCells = [];
     public int Height;
@@ -33,7 +33,7 @@ public class GridPresenter
         CreateGrid(cellViews.GetLength(0), cellViews.GetLength(1));
     }
 
-    /// Lists the cells of the array again, for a size within its bounds.
+    /// <summary>Lists the cells of the array again, for a size within its bounds.</summary>
     public void CreateGrid(int width, int height)
     {
         (Width, Height) = (width, height);
@@ -49,7 +49,7 @@ public class GridPresenter
             }
     }
 
-    /// Here and in swipes, Up is one row further down the screen; cells themselves count the other way.
+    /// <summary>Here and in swipes, Up is one row further down the screen; cells themselves count the other way.</summary>
     public CellView? GetCellWithDirection(CellView? source, Direction direction) => source == null ? null : direction switch
     {
         Direction.Up => this[source.X, source.Y + 1],
@@ -66,6 +66,6 @@ public class GridPresenter
     public List<CellView> GetRow(int y) => [.. _cellViews.Cast<CellView>().Where(c => c.Y == y)];
     public List<CellView> GetColumn(int x) => [.. _cellViews.Cast<CellView>().Where(c => c.X == x)];
 
-    /// For scripts to fill.
+    /// <summary>For scripts to fill.</summary>
     public void ResetGrid() { }
 }

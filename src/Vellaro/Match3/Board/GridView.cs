@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// A grid of cells as a component, for scripts. Its vertical directions are those of `GridPresenter`.
+/// <summary>A grid of cells as a component, for scripts. Its vertical directions are those of `GridPresenter`.</summary>
 public class GridView : MonoBase
 {
     private readonly CellView[,] _cellGrid;

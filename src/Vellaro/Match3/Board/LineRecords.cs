@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// A route for dropping pieces: a cell that nothing drops into, and all cells that follow it.
+/// <summary>A route for dropping pieces: a cell that nothing drops into, and all cells that follow it.</summary>
 public class CellRoute
 {
     public List<CellView> Cells = [];
@@ -18,7 +18,7 @@ public class CellColumn
     public List<CellView> Cells = [];
 }
 
-/// The cells that a piece passes on its way down.
+/// <summary>The cells that a piece passes on its way down.</summary>
 public class WayPoints
 {
     public List<CellView>? Cells;

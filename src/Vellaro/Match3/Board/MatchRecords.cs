@@ -1,13 +1,13 @@
 namespace Vellaro.Match3;
 
-/// Two cells of one colour that a swap could turn into a line.
+/// <summary>Two cells of one colour that a swap could turn into a line.</summary>
 public class Match2
 {
     public CellView? Cell0;
     public CellView? Cell1;
 }
 
-/// A possible swap: the piece in `MovedCell` goes to `NativeCell`, and the combo cells match. Reused by the next search.
+/// <summary>A possible swap: the piece in `MovedCell` goes to `NativeCell`, and the combo cells match. Reused by the next search.</summary>
 public class Combo
 {
     public CellView? MovedCell;
@@ -15,7 +15,7 @@ public class Combo
     public List<CellView>? ComboCells;
     public ComboType ComboType;
 
-    /// The swap's value when choosing between several.
+    /// <summary>The swap's value when choosing between several.</summary>
     public int Score;
 
     public Combo() => ResetObject();
@@ -27,7 +27,7 @@ public class Combo
     }
 }
 
-/// A possible swap by positions, for scripts.
+/// <summary>A possible swap by positions, for scripts.</summary>
 public class TestCombo
 {
     public Vector2 From;
@@ -36,7 +36,7 @@ public class TestCombo
     public int Score;
 }
 
-/// A match on the board: its cells, shape and colour, and where the special piece that it creates goes.
+/// <summary>A match on the board: its cells, shape and colour, and where the special piece that it creates goes.</summary>
 public class MatchCombo
 {
     public List<CellView> ComboCells = [];
@@ -45,7 +45,7 @@ public class MatchCombo
     public CellView? TargetCell;
 }
 
-/// Matches that share cells.
+/// <summary>Matches that share cells.</summary>
 public class IntersectedCombos
 {
     public List<MatchCombo> Matches = [];
@@ -71,7 +71,7 @@ public class MovedItem
     public ItemView? Item;
 }
 
-/// For scripts to fill.
+/// <summary>For scripts to fill.</summary>
 public class MatchDatas;
 public class GameDatas;
 public class CardData;

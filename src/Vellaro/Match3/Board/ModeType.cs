@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Types;
 
-/// The rules of battle modes, by their ids in the battle's start record.
+/// <summary>The rules of battle modes, by their ids in the battle's start record.</summary>
 public enum ModeType
 {
     None, PopPopPop = 401, ColorBoom, SharedEnergy, QuickDuel, ZeroG, LightningRounds, TripleThreat, ArcadeSlash,

@@ -1,21 +1,21 @@
 namespace Vellaro.Match3;
 
-/// A piece to create at the top of a route.
+/// <summary>A piece to create at the top of a route.</summary>
 public class PreCreateTempCell
 {
     public CellView? StartCell { get; set; }
 
-    /// Counts the pieces created on this route in this refill, from 1.
+    /// <summary>Counts the pieces created on this route in this refill, from 1.</summary>
     public int Index { get; set; }
 
-    /// The route's index among all routes.
+    /// <summary>The route's index among all routes.</summary>
     public int I { get; set; }
 
-    /// How many more pieces the route needs after this one.
+    /// <summary>How many more pieces the route needs after this one.</summary>
     public int Count { get; set; }
 }
 
-/// The refill's work list, reused each time.
+/// <summary>The refill's work list, reused each time.</summary>
 public class PreCreateTempCells
 {
     private int _index;
@@ -45,7 +45,7 @@ public class PreCreateTempCells
     }
 }
 
-/// Where a piece lands when a refill is simulated, and the position of its colour in the queues.
+/// <summary>Where a piece lands when a refill is simulated, and the position of its colour in the queues.</summary>
 public class DropIntV2
 {
     public int X;

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3;
 
-/// A copy of the board for trying out swaps and drops: the same cells and routes, with invisible placeholders as pieces.
+/// <summary>A copy of the board for trying out swaps and drops: the same cells and routes, with invisible placeholders as pieces.</summary>
 public class SimpleGrid : GridPresenter
 {
-    /// Placeholders for cells that are currently empty.
+    /// <summary>Placeholders for cells that are currently empty.</summary>
     public List<ItemView> TempItems = new(49);
 
     public void Init(GridPresenter originalGrid)

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What a move or a skill would hit and score, found in the same tables as the chain reaction, but without marking, drawing
-/// or showing anything. Scripts say what is hit first; `Spread` adds what that sets off. Skills and perks use the plain form.
+/// <summary>What a move or a skill would hit and score, found in the same tables as the chain reaction, but without marking, drawing
+/// or showing anything. Scripts say what is hit first; `Spread` adds what that sets off. Skills and perks use the plain form.</summary>
 public sealed class ChainLook(LevelPresenter level, bool isPlain)
 {
     private readonly HashSet<CellView> _known = [];
@@ -9,10 +9,10 @@ public sealed class ChainLook(LevelPresenter level, bool isPlain)
     private int _spread;
     private double _points;
 
-    /// The chance that random strikes miss a cell.
+    /// <summary>The chance that random strikes miss a cell.</summary>
     private double _missed = 1;
 
-    /// Random strikes count as their average. Each butterfly raises what everything counts.
+    /// <summary>Random strikes count as their average. Each butterfly raises what everything counts.</summary>
     public double Points => (_points + (_missed < 1 ? (1 - _missed) * Others() : 0)) * (1 + CountOf(ItemType.Butterfly));
 
     public int CountOf(ItemType type)
@@ -24,7 +24,7 @@ public sealed class ChainLook(LevelPresenter level, bool isPlain)
         return count;
     }
 
-    /// Each cell counts only once, for whatever hits it first.
+    /// <summary>Each cell counts only once, for whatever hits it first.</summary>
     public void Hit(List<CellView>? cells)
     {
         foreach (var cell in cells ?? [])
@@ -39,7 +39,7 @@ public sealed class ChainLook(LevelPresenter level, bool isPlain)
                 Add(cell, item, times * Match3Util.GetFieldMultiple(cell));
     }
 
-    /// These pieces go off by themselves, even if blasts leave them alone.
+    /// <summary>These pieces go off by themselves, even if blasts leave them alone.</summary>
     public void SetOff(CellView first, CellView second)
     {
         foreach (var cell in new[] { first, second })
@@ -48,7 +48,7 @@ public sealed class ChainLook(LevelPresenter level, bool isPlain)
         Spread();
     }
 
-    /// The first piece is moved onto the other, and they go off together.
+    /// <summary>The first piece is moved onto the other, and they go off together.</summary>
     public void Merge(CellView moved, CellView target)
     {
         var (a, b) = (moved.MatchItem!, target.MatchItem!);
@@ -108,7 +108,7 @@ public sealed class ChainLook(LevelPresenter level, bool isPlain)
         return points;
     }
 
-    /// A piece in a bubble is only freed.
+    /// <summary>A piece in a bubble is only freed.</summary>
     private static int PointsOf(CellView cell, ItemView item) => item.Cover is BubbleCoverView { Deduction: > 0 } ? 0 : (item.Score + item.ExtraScore + (cell.Cover.OrNone()?.Score ?? 0)) * item.Multiple
         * Match3Util.GetModeItemMultiple(item) * cell.Multiple * Match3Util.GetModeCellMultiple(cell);
 }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Tells the effects what is about to be hit. Some of them return how long the wave has to wait.
+/// <summary>Tells the effects what is about to be hit. Some of them return how long the wave has to wait.</summary>
 internal sealed partial class ChainWave
 {
     private void Announce(ItemView item, CellView cell, List<CellView> area, List<CellView>[] drawn)
@@ -88,7 +88,7 @@ internal sealed partial class ChainWave
         WaitAtLeast(seconds);
     }
 
-    /// A script on the effects' object shows the effect instead of the subscriber, and returns how long it takes.
+    /// <summary>A script on the effects' object shows the effect instead of the subscriber, and returns how long it takes.</summary>
     private void WaitFor(Func<CellView, List<CellView>, float>? slot, string function, CellView cell, List<CellView> cells)
     {
         if (slot == null)

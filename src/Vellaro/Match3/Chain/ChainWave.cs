@@ -1,17 +1,17 @@
 namespace Vellaro.Match3.Utilities;
 
-/// One wave of a chain reaction: finds what its special pieces and covers reach, and announces their effects. Skills and
-/// perks use a plain form, which handles fewer kinds and spares no piece.
+/// <summary>One wave of a chain reaction: finds what its special pieces and covers reach, and announces their effects. Skills and
+/// perks use a plain form, which handles fewer kinds and spares no piece.</summary>
 internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level, bool isPlain)
 {
     private WaveKinds _kinds;
     private float _delay;
     private int _fairyBeans;
 
-    /// In the order they were met, each with its area in `RelatedCells`.
+    /// <summary>In the order they were met, each with its area in `RelatedCells`.</summary>
     public List<ItemView> Specials { get; } = [];
 
-    /// Returns the seconds that the effects take.
+    /// <summary>Returns the seconds that the effects take.</summary>
     public float Run(IEnumerable<ItemView> items, float delay)
     {
         _delay = delay;
@@ -51,7 +51,7 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
         Announce(item, cell, area, drawn);
     }
 
-    /// These reach nothing.
+    /// <summary>These reach nothing.</summary>
     private void AddHarmless(ItemView item, CellView cell)
     {
         if (item.ItemType == ItemType.FairyBean)
@@ -75,7 +75,7 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
         Announce(type, cell, area);
     }
 
-    /// Adds a piece that a rule of the battle sets off in this wave, wherever it is.
+    /// <summary>Adds a piece that a rule of the battle sets off in this wave, wherever it is.</summary>
     private void AddByRule(ItemView item)
     {
         if (item is not { ItemType: ItemType.WhitePiece or ItemType.Puffer, Cell: { } cell })
@@ -93,7 +93,7 @@ internal sealed partial class ChainWave(BattleDatas config, LevelPresenter level
         Specials.Add(item);
     }
 
-    /// Extends the area of a piece that already has one; any other piece becomes special.
+    /// <summary>Extends the area of a piece that already has one; any other piece becomes special.</summary>
     private void Join(ItemView item, List<CellView> area)
     {
         if (item.RelatedCells is { } known && (!isPlain || Specials.Contains(item)))

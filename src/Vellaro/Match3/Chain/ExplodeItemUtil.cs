@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Tools;
 
-/// Blows up cells and everything they set off, for skills and perks. The board isn't refilled automatically afterwards.
+/// <summary>Blows up cells and everything they set off, for skills and perks. The board isn't refilled automatically afterwards.</summary>
 public static class ExplodeItemUtil
 {
     public static void ExplodeCell(CellView cell, Action? onComplete, bool showExplodeAnim, SceneObject? owner = null) =>
@@ -35,7 +35,7 @@ public static class ExplodeItemUtil
         yield return Routines.Start(IECheckSpecial(items, reached, all => OnlyExplodeCells(all, onComplete, showExplodeAnim), null), owner);
     }
 
-    /// Runs wave after wave until one has no special piece, then passes all the cells reached to `onComplete`.
+    /// <summary>Runs wave after wave until one has no special piece, then passes all the cells reached to `onComplete`.</summary>
     public static IEnumerator IECheckSpecial(List<ItemView> items, List<CellView> explodeCells, Action<List<CellView>> onComplete, SceneObject? owner)
     {
         if (Match3Controller.Instance is not { } battle)
@@ -63,7 +63,7 @@ public static class ExplodeItemUtil
         onComplete(explodeCells);
     }
 
-    /// Butterflies fly off one by one before the rest explodes.
+    /// <summary>Butterflies fly off one by one before the rest explodes.</summary>
     public static void OnlyExplodeCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim)
     {
         if (Match3Controller.Instance == null)
@@ -72,7 +72,7 @@ public static class ExplodeItemUtil
         SendButterflies(cells, () => RealExplodeAllCells(cells, onComplete, showExplodeAnim));
     }
 
-    /// Calls `onComplete` once, when the last of the cells has finished.
+    /// <summary>Calls `onComplete` once, when the last of the cells has finished.</summary>
     public static void RealExplodeAllCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim)
     {
         if (Match3Controller.Instance is not { } battle || cells.Count == 0)
@@ -89,7 +89,7 @@ public static class ExplodeItemUtil
             }));
     }
 
-    /// Marks the pieces that may explode, and lists their cells.
+    /// <summary>Marks the pieces that may explode, and lists their cells.</summary>
     internal static List<ItemView> Mark(IEnumerable<CellView> cells, bool showExplodeAnim, List<CellView> reached)
     {
         var items = new List<ItemView>();
@@ -105,7 +105,7 @@ public static class ExplodeItemUtil
         return items;
     }
 
-    /// The chain was cut off with its owner, so marked pieces return to play.
+    /// <summary>The chain was cut off with its owner, so marked pieces return to play.</summary>
     private static void Unmark(List<CellView> cells)
     {
         foreach (var cell in cells)
@@ -116,7 +116,7 @@ public static class ExplodeItemUtil
         }
     }
 
-    /// Adds what the special pieces reach to the list; the pieces marked here form the next wave.
+    /// <summary>Adds what the special pieces reach to the list; the pieces marked here form the next wave.</summary>
     internal static List<ItemView> Spread(List<ItemView> specials, ref List<CellView> reached, Func<ItemView, bool> showsAnim)
     {
         var next = new List<ItemView>();
@@ -134,7 +134,7 @@ public static class ExplodeItemUtil
         return next;
     }
 
-    /// Butterflies under a cover stay.
+    /// <summary>Butterflies under a cover stay.</summary>
     internal static void SendButterflies(List<CellView> cells, Action onGone)
     {
         var butterflies = cells.Where(c => !c.IsCovered(CoverType.Bullseye)).Select(c => c.MatchItem!)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What two pieces become when one is moved onto the other and they go off together.
+/// <summary>What two pieces become when one is moved onto the other and they go off together.</summary>
 internal static class Merges
 {
     private static readonly Dictionary<(ItemType, ItemType), ItemType> Pairs = Table(
@@ -31,7 +31,7 @@ internal static class Merges
         [ItemType.MusicalNote] = ItemType.BatMusicalNote,
     };
 
-    /// Changes the pieces' types. Returns the partner of a bat, if there is one among them.
+    /// <summary>Changes the pieces' types. Returns the partner of a bat, if there is one among them.</summary>
     public static ItemView? Join(ItemView moved, ItemView target)
     {
         if (Pairs.TryGetValue((moved.ItemType, target.ItemType), out var merged))
@@ -55,7 +55,7 @@ internal static class Merges
         return partner;
     }
 
-    /// Avoids LINQ, which the runtime would have to compile during the first swap.
+    /// <summary>Avoids LINQ, which the runtime would have to compile during the first swap.</summary>
     private static Dictionary<(ItemType, ItemType), ItemType> Table(params (ItemType A, ItemType B, ItemType Result)[] rows)
     {
         var table = new Dictionary<(ItemType, ItemType), ItemType>();

@@ -1,19 +1,19 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What a special piece reaches when it goes off: cells that follow from the board, and cells that are drawn.
+/// <summary>What a special piece reaches when it goes off: cells that follow from the board, and cells that are drawn.</summary>
 internal sealed record SpecialArea(WaveKinds Kinds, Func<CellView, IEnumerable<CellView>>? Fixed = null, Draw? Draw = null, int Draws = 1)
 {
-    /// Only matches set it off. Skills and perks blow it up like a plain piece.
+    /// <summary>Only matches set it off. Skills and perks blow it up like a plain piece.</summary>
     public bool IsRare { get; init; }
 
-    /// Reaches even the pieces that other blasts leave alone.
+    /// <summary>Reaches even the pieces that other blasts leave alone.</summary>
     public bool SparesNone { get; init; }
 }
 
-/// Draws cells from the battle's generator. `Usual` is their average number.
+/// <summary>Draws cells from the battle's generator. `Usual` is their average number.</summary>
 internal sealed record Draw(Func<CellView, List<CellView>> Cells, Func<BattleDatas, double> Usual);
 
-/// Everything that special pieces and covers reach. The chain reaction and the computer's forecast both read it.
+/// <summary>Everything that special pieces and covers reach. The chain reaction and the computer's forecast both read it.</summary>
 internal static class SpecialAreas
 {
     private static readonly Draw Lightning = new(_ => Match3Util.GetLightning(), c => Middle(c.LightningCountMin, c.LightningCountMax));
@@ -59,7 +59,7 @@ internal static class SpecialAreas
         [ItemType.BatMusicalNote] = Bat(c => Match3Util.GetMusicalNoteExplodeCells(Partner(c))),
     };
 
-    /// What covers on cells and on pieces add to that.
+    /// <summary>What covers on cells and on pieces add to that.</summary>
     public static readonly Dictionary<CoverType, SpecialArea> Covers = new()
     {
         [CoverType.Rainbow] = new(WaveKinds.Rainbow, Match3Util.GetRainbowCells),
@@ -74,6 +74,6 @@ internal static class SpecialAreas
     private static List<CellView> Cross(CellView cell) => Match3Util.GetCrossCells(cell, null);
     private static IEnumerable<CellView> ColumnThenRow(CellView cell) => Match3Util.GetColumnCells(cell).Union(Match3Util.GetRowCells(cell));
 
-    /// The highest number is never drawn.
+    /// <summary>The highest number is never drawn.</summary>
     private static double Middle(int min, int max) => min == max ? min : (min + max - 1) / 2.0;
 }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What a wave of a chain reaction has met. This decides how long the wave waits for the effects.
+/// <summary>What a wave of a chain reaction has met. This decides how long the wave waits for the effects.</summary>
 [Flags]
 internal enum WaveKinds
 {
@@ -25,7 +25,7 @@ internal enum WaveKinds
 
 internal static class WaveTimes
 {
-    /// Minimum waits. Every kind that was met counts.
+    /// <summary>Minimum waits. Every kind that was met counts.</summary>
     private static readonly (WaveKinds Kind, Func<BattleDatas, float> Seconds)[] All =
     [
         (WaveKinds.Rainbow, c => c.CheckRainbowDelay),
@@ -36,7 +36,7 @@ internal static class WaveTimes
         (WaveKinds.Shield, c => c.CheckSpecialShieldDelay),
     ];
 
-    /// Only the first kind in this list that was met counts.
+    /// <summary>Only the first kind in this list that was met counts.</summary>
     private static readonly (WaveKinds Kind, Func<BattleDatas, float> Seconds)[] First =
     [
         (WaveKinds.Mushroom, c => c.CheckSpecialCupidHeartDelay),

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// A target. Its bonus grows while nobody hits it; a hit gives the bonus to the piece and resets it.
+/// <summary>A target. Its bonus grows while nobody hits it; a hit gives the bonus to the piece and resets it.</summary>
 public class BullseyeCoverView : CellCoverView
 {
     private const int NormalScore = 4;
@@ -16,7 +16,7 @@ public class BullseyeCoverView : CellCoverView
     private Tween? _scoreOutAnimaLate;
     private Tween? _scoreInAnimaLate;
 
-    /// Hit since the bonus last rose.
+    /// <summary>Hit since the bonus last rose.</summary>
     public bool IsExplode;
 
     public override void Init(CellView cell)
@@ -35,7 +35,7 @@ public class BullseyeCoverView : CellCoverView
 
     public int GetTextScore() => int.Parse(TextScore!.Text.Replace("+", ""));
 
-    /// Called when the board has come to rest.
+    /// <summary>Called when the board has come to rest.</summary>
     public void OnScoreHigher()
     {
         if (!IsExplode && NetService.Instance.IsEnergyAvailable)
@@ -54,7 +54,7 @@ public class BullseyeCoverView : CellCoverView
         _scoreInAnimaLate = TansyTools.Instance.DOLateExec(0.5f, () => ScoreCircleAnim.OrNone()?.SetTrigger("In"));
     }
 
-    /// The target blows up the piece itself, unless the piece becomes part of a special one.
+    /// <summary>The target blows up the piece itself, unless the piece becomes part of a special one.</summary>
     public override void Explode(MatchType matchType, Action? onComplete, bool showItemExplodeAnim)
     {
         SignalBus.OnPlayAudio?.Invoke("VS_mixer_bullseye");

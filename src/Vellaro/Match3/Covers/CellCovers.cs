@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Fields that fade in when they appear on the board, and show a text when they are used.
+/// <summary>Fields that fade in when they appear on the board, and show a text when they are used.</summary>
 public abstract class FieldCoverView(CoverType kind, int multiple = 1) : CellCoverView
 {
     [Field] public WorldText? TextMesh;
@@ -15,7 +15,7 @@ public abstract class FieldCoverView(CoverType kind, int multiple = 1) : CellCov
         RootObj.OrNone()?.SetActive(true);
     }
 
-    /// On polluted cells, the field is drawn above the dust.
+    /// <summary>On polluted cells, the field is drawn above the dust.</summary>
     public override void SetCoverOrder()
     {
         if (SpriteImage.Alive() && Cell != null)
@@ -44,7 +44,7 @@ public abstract class FieldCoverView(CoverType kind, int multiple = 1) : CellCov
             .OnComplete(() => text.Object.SetActive(false));
     }
 
-    /// The cell is free at once; the remaining visuals are removed later.
+    /// <summary>The cell is free at once; the remaining visuals are removed later.</summary>
     protected void Leave(float seconds, Action? onComplete, Action remove) => TansyTools.Instance.DOLateExec(seconds, () =>
     {
         if (this.Alive())
@@ -56,14 +56,14 @@ public abstract class FieldCoverView(CoverType kind, int multiple = 1) : CellCov
         Tween.Value(from, to, 0.25, a => text.Color = text.Color.WithAlpha(a));
 }
 
-/// Doubles what a match scores here. Blasts don't use it up.
+/// <summary>Doubles what a match scores here. Blasts don't use it up.</summary>
 public class DoubleScoreCoverView() : FieldCoverView(CoverType.DoubleScore, 2)
 {
     private const int TemplateOrder = 150;
 
     private (SpriteRenderer Sprite, int Order)[]? _orders;
 
-    /// The parts keep their drawing order from the template relative to each other.
+    /// <summary>The parts keep their drawing order from the template relative to each other.</summary>
     public override void SetCoverOrder()
     {
         _orders ??= [.. Object.GetComponentsInChildren<SpriteRenderer>(true).Select(s => (s, s.SortingOrder))];
@@ -102,7 +102,7 @@ public class RainbowCoverView() : FieldCoverView(CoverType.Rainbow)
     }
 }
 
-/// Survives both matches and blasts; scripts remove it once it has given its extra move.
+/// <summary>Survives both matches and blasts; scripts remove it once it has given its extra move.</summary>
 public class ExtraMoveCoverView() : FieldCoverView(CoverType.ExtraMove)
 {
     public override bool CanCoverExplode() => false;
@@ -116,7 +116,7 @@ public class ExtraMoveCoverView() : FieldCoverView(CoverType.ExtraMove)
 
 public class CatPawCoverView : CellCoverView
 {
-    /// Shown on everything that it hits.
+    /// <summary>Shown on everything that it hits.</summary>
     [Field] public SpriteRenderer? Print;
 
     public override void Init(CellView cell)

@@ -1,13 +1,13 @@
 namespace Vellaro.Match3;
 
-/// Covers that take one blast in place of their piece, and are gone after it.
+/// <summary>Covers that take one blast in place of their piece, and are gone after it.</summary>
 public abstract class ShellCoverView : CoverView
 {
     private const float LeaveSeconds = 0.4f;
 
     protected ClipPlayer? _anim;
 
-    /// How many more blasts it can take.
+    /// <summary>How many more blasts it can take.</summary>
     public int Deduction = 1;
 
     public override void Init(ItemView item)
@@ -50,7 +50,7 @@ public abstract class ShellCoverView : CoverView
     protected virtual void OnBroken(ItemView item) { }
 }
 
-/// Surrounds a special piece. Freeing the piece scores.
+/// <summary>Surrounds a special piece. Freeing the piece scores.</summary>
 public class VineCoverView : ShellCoverView
 {
     public override void Init(ItemView item)
@@ -90,7 +90,7 @@ public class BubbleCoverView : ShellCoverView
     }
 }
 
-/// Covers that disappear with their piece. The chain reaction handles what they add to its explosion.
+/// <summary>Covers that disappear with their piece. The chain reaction handles what they add to its explosion.</summary>
 public abstract class LooseCoverView : CoverView
 {
     public override bool CanBecomeTargetCell => true;

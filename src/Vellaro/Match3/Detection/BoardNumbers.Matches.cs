@@ -2,14 +2,15 @@ namespace Vellaro.Match3.Utilities;
 
 internal sealed partial class BoardNumbers
 {
-    /// A straight line of three or more pieces of one colour. `Step` leads from each position to the next.
+    /// <summary>A straight line of three or more pieces of one colour. `Step` leads from each position to the next.</summary>
     public struct Run
     {
         public int Start;
         public int Step;
         public int Length;
 
-        /// The first position of the single-coloured area that contains the line. Lines in the same area belong together.
+        /// <summary>The first position of the single-coloured area that contains the line. Lines in the same area belong
+        /// together.</summary>
         public int Area;
 
         public readonly bool IsColumn => Step == 1;
@@ -20,7 +21,7 @@ internal sealed partial class BoardNumbers
     private readonly int[] _areas;
     private readonly int[] _open;
 
-    /// All lines, ordered by where they start. A settled board has none, which is found out quickly.
+    /// <summary>All lines, ordered by where they start. A settled board has none, which is found out quickly.</summary>
     public ReadOnlySpan<Run> FindRuns()
     {
         var count = 0;
@@ -66,7 +67,7 @@ internal sealed partial class BoardNumbers
         }
     }
 
-    /// Labels an area of one colour with the first place in it.
+    /// <summary>Labels an area of one colour with the first place in it.</summary>
     private void Flood(int start)
     {
         var (count, first, colour) = (1, start, _cells[start]);

@@ -10,7 +10,7 @@ internal sealed partial class BoardNumbers
         private int _first;
     }
 
-    /// Moving the piece at `Moved` to `Native` makes the places in `Cells` match.
+    /// <summary>Moving the piece at `Moved` to `Native` makes the places in `Cells` match.</summary>
     public struct Swap
     {
         public int Moved;
@@ -20,7 +20,7 @@ internal sealed partial class BoardNumbers
         public Places Cells;
     }
 
-    /// The combo types for lines in one direction, and for the line of five that can cross them.
+    /// <summary>The combo types for lines in one direction, and for the line of five that can cross them.</summary>
     private readonly record struct Grades(ComboType Three, ComboType Four, ComboType Five, ComboType CrossingFive, bool IsColumn);
 
     private static readonly Grades InColumn =
@@ -31,11 +31,11 @@ internal sealed partial class BoardNumbers
 
     private readonly Swap[] _swaps;
 
-    /// The swap number for each pair of neighbours, starting at 1.
+    /// <summary>The swap number for each pair of neighbours, starting at 1.</summary>
     private readonly int[] _known;
     private int _swapCount;
 
-    /// Returns each pair of cells once, in the order found, with the best result that any pattern gives it.
+    /// <summary>Returns each pair of cells once, in the order found, with the best result that any pattern gives it.</summary>
     public ReadOnlySpan<Swap> FindSwaps(bool onlyFirst = false)
     {
         _swapCount = 0;
@@ -53,7 +53,7 @@ internal sealed partial class BoardNumbers
         return _swaps.AsSpan(0, _swapCount);
     }
 
-    /// Patterns that start at one cell: two pieces that combine, two of a colour side by side, or two with a gap.
+    /// <summary>Patterns that start at one cell: two pieces that combine, two of a colour side by side, or two with a gap.</summary>
     private void SearchFrom(int a, int on, int aside, in Grades grades)
     {
         var cells = _cells;
@@ -79,7 +79,7 @@ internal sealed partial class BoardNumbers
     private static bool ArePartners(ItemType a, ItemType b) =>
         a != ItemType.None && b != ItemType.None && DetectUtil.IsMatchTypeMatched(a, b);
 
-    /// Patterns where a piece moves to the end of a pair, from either side or from further along the line.
+    /// <summary>Patterns where a piece moves to the end of a pair, from either side or from further along the line.</summary>
     private void SearchEnd(byte colour, int a, int b, int target, int on, int aside, in Grades grades)
     {
         var cells = _cells;

@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Utilities;
 
-/// The board as plain numbers, for frequent queries. Places are numbered column by column, with an empty margin all around,
-/// so looking at a neighbour never needs an edge check.
+/// <summary>The board as plain numbers, for frequent queries. Places are numbered column by column, with an empty margin all around,
+/// so looking at a neighbour never needs an edge check.</summary>
 [NoHotfix]
 internal sealed partial class BoardNumbers
 {
-    /// The furthest that any pattern looks beyond a cell.
+    /// <summary>The furthest that any pattern looks beyond a cell.</summary>
     private const int Margin = 4;
 
-    /// Set where there is a piece, whatever its colour.
+    /// <summary>Set where there is a piece, whatever its colour.</summary>
     private const byte Piece = 0x80;
 
     private static readonly byte[] ColourBits = MakeColourBits();
@@ -29,7 +29,7 @@ internal sealed partial class BoardNumbers
     public int Width { get; }
     public int Height { get; }
 
-    /// All places are below this.
+    /// <summary>All places are below this.</summary>
     public int Size => _cells.Length;
 
     public int Place(int x, int y) => (x + Margin) * _column + y;
@@ -43,7 +43,7 @@ internal sealed partial class BoardNumbers
         _hasPartners = false;
     }
 
-    /// Pieces without a type count as empty. Covered pieces match by colour but don't combine with neighbours.
+    /// <summary>Pieces without a type count as empty. Covered pieces match by colour but don't combine with neighbours.</summary>
     public void Put(int place, ColorType colour, ItemType type, bool isCovered)
     {
         _cells[place] = type == ItemType.None ? (byte)0 : (byte)(Piece | ColourBits[(int)colour]);
@@ -52,7 +52,7 @@ internal sealed partial class BoardNumbers
         _hasPartners |= partner > ItemType.NormalColor;
     }
 
-    /// One bit per colour; pieces of both sides' colours have both bits.
+    /// <summary>One bit per colour; pieces of both sides' colours have both bits.</summary>
     private static byte[] MakeColourBits()
     {
         var bits = new byte[(int)ColorType.Color12 + 1];

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// The results of one search for swaps, with the records and lists they use. Everything is reused.
+/// <summary>The results of one search for swaps, with the records and lists they use. Everything is reused.</summary>
 public class CachedCombo
 {
     private readonly int COMBO_CAPACITY;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Orders by one key after another. Use a stable sort: both devices in a battle must get the same order.
+/// <summary>Orders by one key after another. Use a stable sort: both devices in a battle must get the same order.</summary>
 public abstract class KeyComparer<T>(params Func<T, T, int>[] keys) : Comparer<T>
 {
     public override int Compare(T? left, T? right)

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Finds matches in a layout of plain colours, before there are any pieces.
+/// <summary>Finds matches in a layout of plain colours, before there are any pieces.</summary>
 public static partial class DetectUtil
 {
-    /// The third cell of every line of three.
+    /// <summary>The third cell of every line of three.</summary>
     public static void DetectShuffleMatch3(int[,] colorDatas, int width, int height, ref List<IntV2> points)
     {
         for (var x = 0; x < width; x++)
@@ -19,7 +19,7 @@ public static partial class DetectUtil
             IsColorSame(colorDatas[x, y], colorDatas[x + dx, y + dy], colorDatas[x + 2 * dx, y + 2 * dy]);
     }
 
-    /// Cells that take part in a possible match of four or more.
+    /// <summary>Cells that take part in a possible match of four or more.</summary>
     public static List<IntV2> DetectShufflePreMatch4(int[,] colorDatas, int width, int height)
     {
         var points = new List<IntV2>(10);
@@ -60,7 +60,7 @@ public static partial class DetectUtil
         }
     }
 
-    /// Single cells where a new colour would make a match of four possible.
+    /// <summary>Single cells where a new colour would make a match of four possible.</summary>
     public static List<PreMatch4Point> DetectCreatePossibleMatch4(int[,] colorDatas, int width, int height)
     {
         var found = new List<PreMatch4Point>(20);
@@ -128,7 +128,7 @@ public static partial class DetectUtil
 
     public static void SetPoint(IntV2 point, int x, int y) => (point.X, point.Y) = (x, y);
 
-    /// Three matching pieces may include some of both sides' colours; the plain colour counts.
+    /// <summary>Three matching pieces may include some of both sides' colours; the plain colour counts.</summary>
     public static int GetTargetColor(int c1, int c2, int c3)
     {
         const int both = (int)ColorType.Color12;

@@ -1,17 +1,17 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Finds the matches on the board.
+/// <summary>Finds the matches on the board.</summary>
 public static partial class DetectUtil
 {
     private const int LongRun = 5;
 
-    /// The shared empty result for settled boards, replaced if a caller has added to it.
+    /// <summary>The shared empty result for settled boards, replaced if a caller has added to it.</summary>
     private static List<MatchCombo> _noMatch = [];
 
-    /// Nothing is kept between checks.
+    /// <summary>Nothing is kept between checks.</summary>
     public static void ReleaseCheckMatch() => _noMatch = [];
 
-    /// Null when the check failed, an empty list when nothing matches.
+    /// <summary>Null when the check failed, an empty list when nothing matches.</summary>
     public static List<MatchCombo>? CheckMatch()
     {
         try
@@ -26,7 +26,7 @@ public static partial class DetectUtil
         }
     }
 
-    /// Checks the copy as it is.
+    /// <summary>Checks the copy as it is.</summary>
     public static List<MatchCombo> CheckMatchWithGrid()
     {
         var runs = Numbers().FindRuns();
@@ -38,8 +38,8 @@ public static partial class DetectUtil
         return combos;
     }
 
-    /// Resolves pieces of both sides' colours: each match decides which colour its pieces take. The moving side comes first,
-    /// but a match of only such pieces gives way to a larger one of the other side. Pieces in no match keep both colours.
+    /// <summary>Resolves pieces of both sides' colours: each match decides which colour its pieces take. The moving side comes first,
+    /// but a match of only such pieces gives way to a larger one of the other side. Pieces in no match keep both colours.</summary>
     public static List<MatchCombo> CheckBeanMatch(List<ItemView> beans, GridPresenter gridPresenter, bool isMyTurn, bool isLeader)
     {
         var (mover, other) = isMyTurn == isLeader ? (ColorType.Color1, ColorType.Color2) : (ColorType.Color2, ColorType.Color1);
@@ -114,7 +114,7 @@ public static partial class DetectUtil
         return next;
     }
 
-    /// A straight run is a match by itself, rows before columns; all crossing runs in one area form a single match.
+    /// <summary>A straight run is a match by itself, rows before columns; all crossing runs in one area form a single match.</summary>
     private static void AddMatches(List<MatchCombo> combos, ReadOnlySpan<BoardNumbers.Run> runs, int area)
     {
         List<int>? crossing = null;

@@ -1,10 +1,11 @@
 namespace Vellaro.Match3.Utilities;
 
-/// The older search: lists pairs of one colour and tries the pieces that could complete them. It calls a row of four
-/// `Line4V` and a column of four `Line4H`.
+/// <summary>The older search: lists pairs of one colour and tries the pieces that could complete them. It calls a row of four
+/// `Line4V` and a column of four `Line4H`.</summary>
 public static partial class DetectUtil
 {
-    /// Offsets from the pair's first cell: where a piece has to go, what must already be there, and where it may come from.
+    /// <summary>Offsets from the pair's first cell: where a piece has to go, what must already be there, and where it may come
+    /// from.</summary>
     private sealed record Pattern(ComboType Type, (int X, int Y) Target, (int X, int Y)[] Present, (int X, int Y)[] Movers);
 
     private static readonly Pattern[] InColumns =
@@ -90,7 +91,7 @@ public static partial class DetectUtil
     private static bool IsBareClassic(CellView cell) =>
         cell is { CellType: not CellType.None, MatchItem: { Cover: null } piece } && IsClassic(piece.ItemType);
 
-    /// Pairs side by side don't overlap; pairs with a gap may.
+    /// <summary>Pairs side by side don't overlap; pairs with a gap may.</summary>
     private static void ListPairs(List<Match2> pairs, int x, int y, int dx, int dy, int apart)
     {
         while (_grid[x, y] is { } cell)

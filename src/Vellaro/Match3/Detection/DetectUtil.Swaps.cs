@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Finds swaps that would make a match, graded by the result.
+/// <summary>Finds swaps that would make a match, graded by the result.</summary>
 public static partial class DetectUtil
 {
-    /// Valid until the search after the next one.
+    /// <summary>Valid until the search after the next one.</summary>
     public static List<Combo> DetectPossibleSwaps()
     {
         VLDebug.Log(UseNewDetect ? "UseNewDetect:True" : "UseNewDetect:False");
@@ -68,11 +68,11 @@ public static partial class DetectUtil
 
     public static bool IsSwapExist(CellView a, CellView b, List<Combo> combos) => FindExistSwap(a, b, combos) != null;
 
-    /// Whether some swap would make a special piece.
+    /// <summary>Whether some swap would make a special piece.</summary>
     public static bool CheckComboSpecial(List<Combo> combos) =>
         combos.Exists(c => c.ComboType is >= ComboType.Line4H and <= ComboType.Line5V);
 
-    /// Whether the player can move at all.
+    /// <summary>Whether the player can move at all.</summary>
     public static bool DetectAvailableSwaps()
     {
         if (!HasBeans())
@@ -96,7 +96,7 @@ public static partial class DetectUtil
         VLDebug.Log("-----------------------End-------------------------");
     }
 
-    /// The area of one colour around a cell.
+    /// <summary>The area of one colour around a cell.</summary>
     public static void FindMatchedNeighbours(CellView cell, List<CellView> result)
     {
         foreach (var neighbour in cell.Neighbours)

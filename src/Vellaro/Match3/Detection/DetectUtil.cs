@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Finds matches and possible swaps. It works on a copy of the board, refreshed before each query, and returns the board's
-/// own cells.
+/// <summary>Finds matches and possible swaps. It works on a copy of the board, refreshed before each query, and returns the board's
+/// own cells.</summary>
 public static partial class DetectUtil
 {
     private const int CACHED_COMBOS_CAPACITY = 2;
@@ -14,14 +14,14 @@ public static partial class DetectUtil
     private static GridPresenter _battleGrid = new();
     private static SimpleGrid _grid = new();
 
-    /// The cells that exist, on the board and in the copy.
+    /// <summary>The cells that exist, on the board and in the copy.</summary>
     private static (CellView Board, CellView Copy, int Place)[] _pairs = [];
     private static BoardNumbers _numbers = new(0, 0);
 
-    /// Indexed by place, like `_numbers`.
+    /// <summary>Indexed by place, like `_numbers`.</summary>
     private static CellView[] _copies = [];
 
-    /// Grades swaps by the largest shape they make; the older search lists them by colour pairs.
+    /// <summary>Grades swaps by the largest shape they make; the older search lists them by colour pairs.</summary>
     public static bool UseNewDetect;
 
     public static void Init(bool useNewDetect)
@@ -54,7 +54,7 @@ public static partial class DetectUtil
             _cachedCombos.Add(new CachedCombo(COMBO_CAPACITY, MAX_COMBO_CELL_COUNT));
     }
 
-    /// Two consecutive searches keep separate results; a third one reuses those of the first.
+    /// <summary>Two consecutive searches keep separate results; a third one reuses those of the first.</summary>
     public static CachedCombo GetCachedCombo()
     {
         var cached = _cachedCombos[_cachedCombosIndex++ % CACHED_COMBOS_CAPACITY];
@@ -65,14 +65,14 @@ public static partial class DetectUtil
 
     public static void InitFromGrid() => CopyPieces(ColorType.Color12);
 
-    /// Pieces of both sides' colours take the given colour, which must be one of the two sides'.
+    /// <summary>Pieces of both sides' colours take the given colour, which must be one of the two sides'.</summary>
     public static void InitFromGridBean(ColorType colorType)
     {
         if (colorType is ColorType.Color1 or ColorType.Color2)
             CopyPieces(colorType);
     }
 
-    /// Fills the copy as if every piece had fallen to the bottom of its column and upcoming pieces had filled the gaps.
+    /// <summary>Fills the copy as if every piece had fallen to the bottom of its column and upcoming pieces had filled the gaps.</summary>
     public static void DropFromGrid()
     {
         for (var x = 0; x < _grid.Width; x++)
@@ -95,7 +95,7 @@ public static partial class DetectUtil
     public static ColorType GetCellColor(CellView? cell) =>
         cell is { CellType: not CellType.None, MatchItem: { ItemType: not ItemType.None } piece } ? piece.ColorType : ColorType.None;
 
-    /// The colour that both have in common; pieces of both sides' colours match either side.
+    /// <summary>The colour that both have in common; pieces of both sides' colours match either side.</summary>
     public static ColorType CheckSameColor(ColorType a, ColorType b) => (a, b) switch
     {
         _ when a == b => a,
@@ -107,7 +107,7 @@ public static partial class DetectUtil
     public static bool IsCellColorMatched(CellView? a, CellView? b) =>
         a?.MatchItem is { } one && b?.MatchItem is { } other && CheckSameColor(one.ColorType, other.ColorType) != ColorType.None;
 
-    /// Whether two pieces combine when swapped. Covered pieces don't.
+    /// <summary>Whether two pieces combine when swapped. Covered pieces don't.</summary>
     public static bool IsCellTypeMatched(CellView? a, CellView? b) =>
         a is { CellType: not CellType.None, MatchItem: { Cover: null, ItemType: not ItemType.None } one }
         && b is { CellType: not CellType.None, MatchItem: { Cover: null, ItemType: not ItemType.None } other }
@@ -118,7 +118,7 @@ public static partial class DetectUtil
 
     public static bool Is2ColorSame(int a, int b) => a > 0 && a == b || IsBeanAndSide(a, b) || IsBeanAndSide(b, a);
 
-    /// The overload for scripts.
+    /// <summary>The overload for scripts.</summary>
     public static bool IsColorSame(params int[] colors) => IsColorSame(colors.AsSpan());
 
     public static bool IsColorSame(params ReadOnlySpan<int> colors)
@@ -162,7 +162,7 @@ public static partial class DetectUtil
         _pairs = [.. pairs];
     }
 
-    /// Pieces of both sides' colours take the given colour.
+    /// <summary>Pieces of both sides' colours take the given colour.</summary>
     private static void CopyPieces(ColorType beans)
     {
         foreach (var (cell, copy, _) in _pairs)
@@ -182,7 +182,7 @@ public static partial class DetectUtil
         }
     }
 
-    /// The current copy as numbers.
+    /// <summary>The current copy as numbers.</summary>
     private static BoardNumbers Numbers()
     {
         _numbers.Clear();

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Reads a layout of colours by column and row.
+/// <summary>Reads a layout of colours by column and row.</summary>
 public class ShuffleColor(int[,] itemDatas, int width, int height)
 {
     private int[,] _itemDatas = itemDatas;
@@ -14,7 +14,7 @@ public class ShuffleColor(int[,] itemDatas, int width, int height)
     }
 }
 
-/// Recolouring `TarPoint` would make a match of four possible with the cells in `PrePoints`.
+/// <summary>Recolouring `TarPoint` would make a match of four possible with the cells in `PrePoints`.</summary>
 public class PreMatch4Point
 {
     public IntV2 TarPoint = new();

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Effects;
 
-/// Picks the member of a family of six that fits a piece's colour. The viewer's own side always looks blue and the other
-/// side red, so the two colours are swapped on the device that isn't the leader.
+/// <summary>Picks the member of a family of six that fits a piece's colour. The viewer's own side always looks blue and the other
+/// side red, so the two colours are swapped on the device that isn't the leader.</summary>
 internal sealed class ColourFamily(FXType otherwise, params FXType[] members)
 {
     public static readonly ColourFamily Burst = new(FXType.FX_Explode, FXType.FX_Explode_1, FXType.FX_Explode_2, FXType.FX_Explode_3,

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Timings and distances of the board effects, in seconds and world units.
+/// <summary>Timings and distances of the board effects, in seconds and world units.</summary>
 public class FXDatas : DataAsset
 {
     public float ScoreStartTrailWidth = 0.35f;

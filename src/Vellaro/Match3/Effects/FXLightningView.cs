@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Lightning from one place to another.
+/// <summary>Lightning from one place to another.</summary>
 public class FXLightningView : Component
 {
     [Field] private LightningLine[] _lightnings = [];

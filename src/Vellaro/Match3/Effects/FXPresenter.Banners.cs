@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Rewards from the board's special pieces, and standalone effects.
+/// <summary>Rewards from the board's special pieces, and standalone effects.</summary>
 public partial class FXPresenter
 {
-    /// What a conch's fly-in is worth, whatever the event says.
+    /// <summary>What a conch's fly-in is worth, whatever the event says.</summary>
     private const int ConchScore = 15;
 
     public void ShowMonsterStars(CellView? cell, List<CellView> cells)
@@ -19,7 +19,7 @@ public partial class FXPresenter
         }
     }
 
-    /// Goes to the side whose turn it is.
+    /// <summary>Goes to the side whose turn it is.</summary>
     public void ShowTreatureEnergy(ItemView? item, int energy)
     {
         var isUser = _netService.IsSelfTurn();
@@ -35,7 +35,7 @@ public partial class FXPresenter
         }
     }
 
-    /// Display only: the points are booked where the event is raised.
+    /// <summary>Display only: the points are booked where the event is raised.</summary>
     public void OnConchExplored(ItemView? item, int score)
     {
         if (item == null || score <= 0)
@@ -46,7 +46,7 @@ public partial class FXPresenter
             ShowScore(item.Position, FXType.FX_Score_Red, Hud?.GetOpScoreWorldPos() ?? Vector3.Zero, false, ConchScore);
     }
 
-    /// The caller removes it.
+    /// <summary>The caller removes it.</summary>
     public SceneObject? CreateRotatedBone(Vector3 pos)
     {
         var bone = Spawn(FXType.FX_RotatedBone, pos);

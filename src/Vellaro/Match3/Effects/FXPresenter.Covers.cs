@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Presenters;
 
-/// What covers and guests show before their blast, while the chain reaction waits for it.
+/// <summary>What covers and guests show before their blast, while the chain reaction waits for it.</summary>
 public partial class FXPresenter
 {
     private const float RingSeconds = 0.22f, RingHold = 1f;
     private const float BatHold = 0.75f, PrintSeconds = 0.6f;
     private const int CopyOrder = 140;
 
-    /// The bell rings three times; the sound shakes whatever it reaches.
+    /// <summary>The bell rings three times; the sound shakes whatever it reaches.</summary>
     public void ShowSonic(CellView cell, List<CellView> cells)
     {
         SignalBus.OnPlayAudio?.Invoke("VS_mixer_bell");
@@ -22,7 +22,7 @@ public partial class FXPresenter
             });
     }
 
-    /// Paw prints all around, one after the other.
+    /// <summary>Paw prints all around, one after the other.</summary>
     public void ShowCatPaw(CellView cell, List<CellView> cells)
     {
         var print = (cell.Cover as CatPawCoverView).OrNone()?.Print;
@@ -38,7 +38,7 @@ public partial class FXPresenter
         }
     }
 
-    /// The wind takes the dust off all pieces, from the first one on.
+    /// <summary>The wind takes the dust off all pieces, from the first one on.</summary>
     public void ShowDust(CellView cell, List<CellView> cells)
     {
         SignalBus.OnPlayAudio?.Invoke("VS_mixer_dust");
@@ -52,7 +52,7 @@ public partial class FXPresenter
                 });
     }
 
-    /// It rushes off to all four sides.
+    /// <summary>It rushes off to all four sides.</summary>
     public void ShowGhost(CellView cell, List<CellView> cells)
     {
         SignalBus.OnPlayAudio?.Invoke("VS_mixer_ghost");
@@ -62,7 +62,7 @@ public partial class FXPresenter
             Later(seconds, () => LightUp(target, cell));
     }
 
-    /// Lightning from the bat to everything it hits. Returns the seconds that it takes.
+    /// <summary>Lightning from the bat to everything it hits. Returns the seconds that it takes.</summary>
     public float ShowBatLightning(CellView cell, List<CellView> cells)
     {
         SignalBus.OnPlayAudio?.Invoke("VS_lightning");
@@ -86,7 +86,7 @@ public partial class FXPresenter
             AttachLight(item, GetFXCommonLightType(source.MatchItem == null ? target : source));
     }
 
-    /// A copy of a picture on the board that moves, changes its size and fades.
+    /// <summary>A copy of a picture on the board that moves, changes its size and fades.</summary>
     private void ShowCopy(SpriteRenderer? picture, Vector3 from, Vector3 to, float seconds, float startScale, float endScale, float turn = 0f)
     {
         if (!picture.Alive())

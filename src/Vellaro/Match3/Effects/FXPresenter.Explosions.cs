@@ -2,16 +2,16 @@ using Vellaro.Match3.Effects;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Explosions, and the marks on pieces that are about to explode.
+/// <summary>Explosions, and the marks on pieces that are about to explode.</summary>
 public partial class FXPresenter
 {
     private const float Across = -90f;
     private const float BlastSeconds = 1.2f;
 
-    /// The blast of two bombs reaches one cell further on every side.
+    /// <summary>The blast of two bombs reaches one cell further on every side.</summary>
     private static readonly Vector3 FarReach = new(1.6f, 1.6f, 1f);
 
-    /// The parts of a piece's explosion, besides the burst in its colour.
+    /// <summary>The parts of a piece's explosion, besides the burst in its colour.</summary>
     private enum Part
     {
         Burst,
@@ -23,7 +23,7 @@ public partial class FXPresenter
         Cross,
     }
 
-    /// The main effect comes first. Pieces not listed here burst in their colour and leave a residue.
+    /// <summary>The main effect comes first. Pieces not listed here burst in their colour and leave a residue.</summary>
     private static readonly Dictionary<ItemType, Part[]> Explosions = new()
     {
         [ItemType.Bomb] = [Part.Bomb],
@@ -115,7 +115,7 @@ public partial class FXPresenter
         }
     }
 
-    /// Adds beams over the neighbouring rows and columns.
+    /// <summary>Adds beams over the neighbouring rows and columns.</summary>
     private void AddDoubleCrossExtraFX(CellView cell, float duration)
     {
         var grid = _levelPresenter!.GridPresenter;
@@ -145,7 +145,7 @@ public partial class FXPresenter
             Launch(FXType.FX_VRocket, middle.Position, middle.Position with { Y = rocket.Position.Y }, seconds, 0f);
     }
 
-    /// The effect covers the whole line; the flight starts from the rocket's place on it.
+    /// <summary>The effect covers the whole line; the flight starts from the rocket's place on it.</summary>
     private void Launch(FXType type, Vector3 middle, Vector3 start, float seconds, float turn)
     {
         if (SpawnFor(type, middle, seconds, turn)?.Transform.Find("flight") is { } flight)

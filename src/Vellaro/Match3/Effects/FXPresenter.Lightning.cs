@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Bolts from a piece to every cell it strikes.
+/// <summary>Bolts from a piece to every cell it strikes.</summary>
 public partial class FXPresenter
 {
     public void ShowLightning(CellView cell, List<CellView> cells)
@@ -11,7 +11,7 @@ public partial class FXPresenter
                 Strike(cell.Position, target.Position);
     }
 
-    /// Half the distance in cells, and the angle: a cell one row up is at +90 degrees.
+    /// <summary>Half the distance in cells, and the angle: a cell one row up is at +90 degrees.</summary>
     public void GetAngleAndLength(CellView cell0, CellView cell1, ref float angleResult, ref float lengthResult)
     {
         var way = new Vector2(cell1.X - cell0.X, cell1.Y - cell0.Y);

@@ -2,17 +2,17 @@ using Vellaro.Match3.Effects;
 
 namespace Vellaro.Match3.Presenters;
 
-/// The shared light that marks cells, and the drawing order of effects.
+/// <summary>The shared light that marks cells, and the drawing order of effects.</summary>
 public partial class FXPresenter
 {
-    /// Behind the pieces.
+    /// <summary>Behind the pieces.</summary>
     private const int LightOrder = 50;
     private const float OffSeconds = 0.17f;
 
     public FXType GetFXCommonLightType(ColorType color) => ColourFamily.Light.Of(color, _netService.IsLeader);
     public FXType GetFXCommonLightType(CellView cell) => GetFXCommonLightType(cell.MatchItem?.ColorType ?? ColorType.None);
 
-    /// With a duration of 0 the light stays until the caller removes it.
+    /// <summary>With a duration of 0 the light stays until the caller removes it.</summary>
     public ClipPlayer? ShowLight(FXType fxType, Vector3 pos, float duration, int orderInLayer) =>
         ShowLight(fxType, pos, duration, orderInLayer, "Default", null);
 
@@ -22,7 +22,7 @@ public partial class FXPresenter
     public ClipPlayer? CreateCommonLight(FXType fxType, Vector3 pos, int orderInLayer) =>
         ShowLight(fxType, pos, 0f, orderInLayer, "Default", null);
 
-    /// A light that moves with the piece and disappears with it.
+    /// <summary>A light that moves with the piece and disappears with it.</summary>
     public void InstantiateFXCommonLightExternal(CellView cellView)
     {
         if (cellView.MatchItem is { IsExploding: false, transform: { Exists: true } } item)
@@ -35,7 +35,7 @@ public partial class FXPresenter
             renderer.SortingOrder = orderInLayer;
     }
 
-    /// Raises a whole effect so that its lowest layer gets the given order.
+    /// <summary>Raises a whole effect so that its lowest layer gets the given order.</summary>
     public void ChangeIncreaseMinOrderLayer(SceneObject? obj, int orderLayer)
     {
         var renderers = obj.OrNone()?.GetComponentsInChildren<Renderer>() ?? [];
@@ -46,7 +46,8 @@ public partial class FXPresenter
             renderer.SortingOrder += lift;
     }
 
-    /// Exploding pieces get no light: they would still carry it when reused. Pieces that can't explode would never lose it.
+    /// <summary>Exploding pieces get no light: they would still carry it when reused. Pieces that can't explode would never lose
+    /// it.</summary>
     private void AttachLight(ItemView item, FXType type)
     {
         if (item.IsExploding || !item.CanExplode() || item.transform is not { Exists: true } t || _battleResourceLoader.InstantiateFX(type, t.Position, t.Euler, t) is not { } light)

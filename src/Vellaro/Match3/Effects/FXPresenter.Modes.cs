@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The large effects of battle modes. The mode's scripts decide what is hit, and continue on completion.
+/// <summary>The large effects of battle modes. The mode's scripts decide what is hit, and continue on completion.</summary>
 public partial class FXPresenter
 {
     private const int FrontOrder = 200;
@@ -8,7 +8,7 @@ public partial class FXPresenter
 
     private FXType SideLight => _netService.IsSelfTurn() ? FXType.FX_CommonLight_Blue : FXType.FX_CommonLight_Red;
 
-    /// A lion's head sweeps each row or column from its end.
+    /// <summary>A lion's head sweeps each row or column from its end.</summary>
     public void ShowArcadeSlashExplode(List<List<CellView>>? cells, Action? onComplete)
     {
         if (cells is not { Count: > 0 })
@@ -43,7 +43,7 @@ public partial class FXPresenter
         Later(1f, () => onComplete?.Invoke());
     }
 
-    /// A tramcar falls down each column from the given cell, one column after another.
+    /// <summary>A tramcar falls down each column from the given cell, one column after another.</summary>
     public void ShowCrushDownExplode(List<CellView>? cellViews, Action? onComplete)
     {
         if (cellViews is not { Count: > 0 } || _levelPresenter?.GridPresenter is not { } grid)
@@ -68,7 +68,7 @@ public partial class FXPresenter
         Later(longest + 0.1f, () => onComplete?.Invoke());
     }
 
-    /// The caller removes the line.
+    /// <summary>The caller removes the line.</summary>
     public SceneObject? CreateModeLine_424_LaserMatches(List<CellView>? startAndEnd)
     {
         if (startAndEnd is not [{ MatchItem: { } first } start, { } end, ..])
@@ -114,7 +114,7 @@ public partial class FXPresenter
         }
     }
 
-    /// Centred over the cells, but never past the sides of the board.
+    /// <summary>Centred over the cells, but never past the sides of the board.</summary>
     public void ShowMultipleTip(string multipleText, List<CellView> cells, float duration)
     {
         if (SignalBus.OnFXShowMultipleTip is { } scripted)
@@ -136,7 +136,7 @@ public partial class FXPresenter
         tip.Transform.LocalScale = new Vector3(0.7f);
     }
 
-    /// The butterfly flies to its side's multiplier and raises it. The chain reaction continues as soon as it takes off.
+    /// <summary>The butterfly flies to its side's multiplier and raises it. The chain reaction continues as soon as it takes off.</summary>
     public void ShowExlodeButterfly(ItemView item, Action? onComplete)
     {
         if (item is not ButterflyItemView { transform: { Exists: true } t } butterfly)
@@ -171,7 +171,7 @@ public partial class FXPresenter
         });
     }
 
-    /// A path out to one side, or in a double curve.
+    /// <summary>A path out to one side, or in a double curve.</summary>
     private static Vector3[] ButterflyPath(Vector3 start, Vector3 end)
     {
         var (middle, height) = ((start + end) / 2f, Math.Abs(start.Y - end.Y));
@@ -186,7 +186,7 @@ public partial class FXPresenter
         ];
     }
 
-    /// Pieces that mode effects leave alone.
+    /// <summary>Pieces that mode effects leave alone.</summary>
     private static bool IsSpared(ItemView item) => !item.IsExplodeAvailable
         || item.ItemType is ItemType.Bomberman or ItemType.Bat or ItemType.Soccer or ItemType.WhitePiece or ItemType.Compass or ItemType.Conch;
 
@@ -222,7 +222,7 @@ public partial class FXPresenter
         return head;
     }
 
-    /// From the last cell back to the first, as the head passes.
+    /// <summary>From the last cell back to the first, as the head passes.</summary>
     private void Sweep(List<CellView> line)
     {
         for (var k = 0; k < line.Count; k++)

@@ -2,7 +2,7 @@ using Vellaro.Match3.Effects;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Points and energy: booked at once, then shown flying to the side that earned them.
+/// <summary>Points and energy: booked at once, then shown flying to the side that earned them.</summary>
 public partial class FXPresenter
 {
     public void ShowScore(ItemView? item)
@@ -87,7 +87,7 @@ public partial class FXPresenter
             FlyEnergy(itemPos, playerData, endPos, fxCollectType, fxCollectExplodeType, true);
     }
 
-    /// Under the red-danger rule the energy goes to the waiting side.
+    /// <summary>Under the red-danger rule the energy goes to the waiting side.</summary>
     private void ShowRedDangerEnergy(ItemView item) => SendEnergy(item, !_netService.IsSelfTurn());
 
     private void Book(ItemView item, Vector3 start)
@@ -111,7 +111,7 @@ public partial class FXPresenter
             SendEnergy(item, isUser);
     }
 
-    /// A side gets energy only from its own colour, unless the battle's mode shares it.
+    /// <summary>A side gets energy only from its own colour, unless the battle's mode shares it.</summary>
     private bool GivesEnergy(ColorType color, bool isUser)
     {
         if (color is not (ColorType.Color1 or ColorType.Color2))
@@ -171,7 +171,7 @@ public partial class FXPresenter
             });
     }
 
-    /// A quarter of the way from one end, at half height.
+    /// <summary>A quarter of the way from one end, at half height.</summary>
     private static Vector3 Bulge(Vector3 from, Vector3 to, float factor)
     {
         var reach = (to.X - from.X) * factor;

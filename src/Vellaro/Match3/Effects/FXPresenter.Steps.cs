@@ -1,15 +1,16 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Moves that a side earns back.
+/// <summary>Moves that a side earns back.</summary>
 public partial class FXPresenter
 {
-    /// The furthest from the middle that the words still fit on the screen.
+    /// <summary>The furthest from the middle that the words still fit on the screen.</summary>
     private const float WordsReach = 2.6f;
 
-    /// Any higher and they would cover the turn timer or a side's energy.
+    /// <summary>Any higher and they would cover the turn timer or a side's energy.</summary>
     private const float WordsBelowPanels = 0.5f;
 
-    /// A match over two fields, or a large one over a field, earns two moves at once; their words appear on separate lines.
+    /// <summary>A match over two fields, or a large one over a field, earns two moves at once; their words appear on separate
+    /// lines.</summary>
     private const float WordsHeight = 0.64f;
 
     private static readonly Vector3 NoCell = new(0f, -3f, 0f);
@@ -19,7 +20,7 @@ public partial class FXPresenter
     public SceneObject? CreateBlueStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Blue, pos, orderInLayer);
     public SceneObject? CreateRedStep(Vector3 pos, int orderInLayer) => CreateStep(FXType.FX_ExtraStep_Red, pos, orderInLayer);
 
-    /// A special match lights up and gives its side a move back, if any have been spent.
+    /// <summary>A special match lights up and gives its side a move back, if any have been spent.</summary>
     public void ShowExtraStep(MatchCombo combo)
     {
         var isUser = _netService.IsSelfTurn();

@@ -2,7 +2,7 @@ using Vellaro.Match3.Effects;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Shows what a special piece is about to hit. Effects with flyers return how long the chain reaction has to wait.
+/// <summary>Shows what a special piece is about to hit. Effects with flyers return how long the chain reaction has to wait.</summary>
 public partial class FXPresenter
 {
     private const float AfterFlight = 0.1f;
@@ -14,7 +14,7 @@ public partial class FXPresenter
 
     public float ShowMushroom(CellView cell, List<CellView> cells) => SendFlyers(cell, PiecesOn(cells), GetMushroomFlyerPointType(cell), LightOf(cell));
 
-    /// Targets every piece of the diamond's colour; some may explode before the flyers arrive.
+    /// <summary>Targets every piece of the diamond's colour; some may explode before the flyers arrive.</summary>
     public float ShowDiamond(CellView cell, List<ItemView> items) =>
         SendFlyers(cell, items.Select(i => ((ItemView?)i, i?.Cell)), GetMushroomFlyerPointType(cell), LightOf(cell), i => i is { IsExploding: false, IsExplodeAvailable: true });
 
@@ -23,7 +23,7 @@ public partial class FXPresenter
 
     public float OnPreExplodeDogBone(CellView cell, List<CellView> cells) => SendFlyers(cell, PiecesOn(cells), FXType.FX_Dog_Bone_Fly, LightOf(cell));
 
-    /// Returns the seconds until it lands, without its random delay; 0 if there is nothing to fly and it lands at once.
+    /// <summary>Returns the seconds until it lands, without its random delay; 0 if there is nothing to fly and it lands at once.</summary>
     public float ShowMushroomFlyTo(Vector3 createPos, FXType fxType, Vector3 endPos, Action? onComplete)
     {
         if (_fxConfig is not { } config || Spawn(fxType, createPos) is not { } flyer)
@@ -44,7 +44,7 @@ public partial class FXPresenter
         return config.Score1Duration + config.Score2Duration;
     }
 
-    /// A wave of light spreading out from the rainbow.
+    /// <summary>A wave of light spreading out from the rainbow.</summary>
     public void ShowRainbow(CellView specialCell, List<CellView> cells)
     {
         specialCell.Cover.OrNone()?.PreShowEffect();
@@ -57,7 +57,7 @@ public partial class FXPresenter
         }
     }
 
-    /// The arrow pulls back and flies, lighting up whatever it passes.
+    /// <summary>The arrow pulls back and flies, lighting up whatever it passes.</summary>
     public void ShowArrow(CellView? specialCell, List<CellView> cells)
     {
         SignalBus.OnPlayAudio?.Invoke("VS_mixer_rocket");
@@ -77,7 +77,7 @@ public partial class FXPresenter
         }));
     }
 
-    /// Rings of light around the skull.
+    /// <summary>Rings of light around the skull.</summary>
     public void ShowSkullBack(CellView cell, List<CellView> cells) => Later(0.5f, () =>
     {
         var (left, light) = (new List<CellView>(cells), GetFXCommonLightType(cell));
@@ -103,7 +103,7 @@ public partial class FXPresenter
 
     private static bool IsUnmarked(ItemView item) => !item.HasExternal && item.FXCommonLight == null;
 
-    /// Each piece goes to the first flyer that claims it.
+    /// <summary>Each piece goes to the first flyer that claims it.</summary>
     private float SendFlyers(
         CellView source, IEnumerable<(ItemView? Item, CellView? Cell)> targets, FXType flyer, Func<ItemView, FXType> light, Predicate<ItemView?>? canBeHit = null)
     {
@@ -132,7 +132,7 @@ public partial class FXPresenter
         return seconds > 0f ? seconds + AfterLanding : 0f;
     }
 
-    /// Flies in a curve, shrinking on the way.
+    /// <summary>Flies in a curve, shrinking on the way.</summary>
     private static Sequence Flight(Transform t, Vector3 from, Vector3 to, FXDatas config, Action? onArrived = null) => Sequence.Create()
         .Append(t.PathTo([Bulge(from, to, config.Score2OffsetFactor), to], config.Score2Duration).SetEase(config.Score2Ease).OnComplete(onArrived))
         .Insert(config.Score2ScaleDelay,

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Plays all board effects. Their objects come from the effect pool and return to it by themselves.
+/// <summary>Plays all board effects. Their objects come from the effect pool and return to it by themselves.</summary>
 public partial class FXPresenter : MonoBase
 {
     private static readonly (int Count, FXType[] Types)[] Warmed =
@@ -27,7 +27,7 @@ public partial class FXPresenter : MonoBase
     private bool _isEnergyAvailable = true;
     private LuaObjectBehaviour? _luaPresenter;
 
-    /// Whether destroyed pieces may send energy to a side.
+    /// <summary>Whether destroyed pieces may send energy to a side.</summary>
     public bool IsEnergyAvailable
     {
         get => _isEnergyAvailable;
@@ -87,7 +87,7 @@ public partial class FXPresenter : MonoBase
         LuaPresenter?.CallAction("Init");
     }
 
-    /// Fills the pool so that effects are ready for the first explosions of a battle.
+    /// <summary>Fills the pool so that effects are ready for the first explosions of a battle.</summary>
     public void PreCreateFX()
     {
         var warm = new List<SceneObject?>();
@@ -99,7 +99,7 @@ public partial class FXPresenter : MonoBase
             RemoveFX(effect);
     }
 
-    /// For battles whose scripts show scores and explosions themselves.
+    /// <summary>For battles whose scripts show scores and explosions themselves.</summary>
     public void RemoveSoloReplaceAction()
     {
         SignalBus.OnExplodeCell -= ShowScoreOnly;

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Types;
 
-/// The effects. Each value's name is the address of its object template; within a family the colours are always in the order
-/// blue, red, green, yellow, purple, orange.
+/// <summary>The effects. Each value's name is the address of its object template; within a family the colours are always in the order
+/// blue, red, green, yellow, purple, orange.</summary>
 public enum FXType
 {
     None = 0,

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The hand that shows a move: red for the opponent's, blue for a hint.
+/// <summary>The hand that shows a move: red for the opponent's, blue for a hint.</summary>
 public class FingerView : MonoBase
 {
     [Field] private Sprite? _blueHandSprite;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The hand in lessons: shows a repeated swipe, or a tap.
+/// <summary>The hand in lessons: shows a repeated swipe, or a tap.</summary>
 public class HintView : Component
 {
     [Field] private ClipPlayer? _anim;

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Visual effects for matches, separate from the rules.
+/// <summary>Visual effects for matches, separate from the rules.</summary>
 public static class MatchLooks
 {
-    /// Pieces that form a special one move together to its cell while they burst.
+    /// <summary>Pieces that form a special one move together to its cell while they burst.</summary>
     public static void DrawTogether(MatchCombo match, CellView target)
     {
         // In the butterfly mode they fly off by themselves.
@@ -15,7 +15,7 @@ public static class MatchLooks
                 piece.MoveTo(target.Position, BurstSeconds).SetEase(Ease.InQuad);
     }
 
-    /// A burst piece returns to the pool and may fall again at once, so its movement must have ended by then.
+    /// <summary>A burst piece returns to the pool and may fall again at once, so its movement must have ended by then.</summary>
     private static double BurstSeconds =>
         (Match3Controller.Instance?.BattleConfig ?? BattleDatas.Default).ItemExplodeDelay - 1.0 / Time.StepsPerSecond;
 }

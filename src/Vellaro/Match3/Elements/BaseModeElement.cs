@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Tools;
 
-/// One rule of the battle's mode. It affects the board only through signals. A rule without native code has a script named
-/// after it.
+/// <summary>One rule of the battle's mode. It affects the board only through signals. A rule without native code has a script named
+/// after it.</summary>
 public class BaseModeElement(string? childClassName = null)
 {
     private LuaTable? _luaTable;

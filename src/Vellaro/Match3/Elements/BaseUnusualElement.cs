@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Tools;
 
-/// The battle's one special element: pieces or covers chosen by the server. It works through the board's signals and draws
-/// only from the battle's generator, in the same order on both devices.
+/// <summary>The battle's one special element: pieces or covers chosen by the server. It works through the board's signals and draws
+/// only from the battle's generator, in the same order on both devices.</summary>
 public abstract class BaseUnusualElement
 {
     public UnusualData UnusualData = null!;
@@ -16,7 +16,7 @@ public abstract class BaseUnusualElement
     public int Col;
     public int IdCounter;
 
-    /// True until the board first comes to rest.
+    /// <summary>True until the board first comes to rest.</summary>
     public bool InitialEnter = true;
 
     public virtual void Init()
@@ -38,10 +38,10 @@ public abstract class BaseUnusualElement
         (Row, Col, IdCounter, InitialEnter) = (0, 0, 0, true);
     }
 
-    /// For scripts to implement.
+    /// <summary>For scripts to implement.</summary>
     public virtual void CheckCreate() { }
 
-    /// Includes waiting pieces.
+    /// <summary>Includes waiting pieces.</summary>
     public virtual int FindItemCount(ItemType itemType) => ItemPresenter.Items.Count(i => !i.IsExploding && i.ItemType == itemType);
     public virtual int FindItemCoverCount() => ItemPresenter.Items.Count(i => i.Cover?.CoverType == CoverType);
     public virtual int FindCellCount() => GridPresenter.TotalCells.Count(c => c.CellType == CellType);
@@ -64,14 +64,14 @@ public abstract class BaseUnusualElement
 
     public T? GetRandomItem<T>(List<T> arr) => arr.Count == 0 ? default : arr[RandomTool.Next(arr.Count)];
 
-    /// How many to add: a random number up to the maximum, but never fewer than the minimum.
+    /// <summary>How many to add: a random number up to the maximum, but never fewer than the minimum.</summary>
     protected int DrawMissing(int existing)
     {
         var successes = WaitingPieces.DrawSuccesses(UnusualData.max - existing, UnusualData.ratio);
         return Math.Max(successes, UnusualData.min - existing);
     }
 
-    /// A pre-created piece, the cell above which it waits, and its position in the queue.
+    /// <summary>A pre-created piece, the cell above which it waits, and its position in the queue.</summary>
     public class CommonMatchItem
     {
         public ItemView ItemView = null!;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// The native class of each battle mode. Modes not listed here change the battle only through their scripts.
+/// <summary>The native class of each battle mode. Modes not listed here change the battle only through their scripts.</summary>
 public static class ModeElements
 {
     private static readonly Dictionary<ModeType, Func<BaseModeElement>> Classes = new()
@@ -34,7 +34,7 @@ public static class ModeElements
     public static BaseModeElement? Create(int id) => Classes.GetValueOrDefault((ModeType)id)?.Invoke();
 }
 
-/// The class of each special element.
+/// <summary>The class of each special element.</summary>
 public static class UnusualElements
 {
     private static readonly Dictionary<UnusualType, Func<BaseUnusualElement>> Classes = new()

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// Columns multiply scores by 1 to 7, from left to right.
+/// <summary>Columns multiply scores by 1 to 7, from left to right.</summary>
 public class ModeLadderColumns() : FlagMode(slot => SignalBus.OnModeLadderColumns = slot)
 {
     public static readonly List<int> ColumnMultiples = [1, 2, 3, 4, 5, 6, 7];
@@ -8,7 +8,7 @@ public class ModeLadderColumns() : FlagMode(slot => SignalBus.OnModeLadderColumn
     public static int GetColumnMultiple(int x) => SignalBus.OnModeLadderColumns != null && x < ColumnMultiples.Count ? ColumnMultiples[x] : 1;
 }
 
-/// The multipliers of matched columns grow from turn to turn.
+/// <summary>The multipliers of matched columns grow from turn to turn.</summary>
 public class ModeColumnMania : BaseModeElement
 {
     private const int DefaultMultiple = 1;
@@ -37,7 +37,7 @@ public class ModeColumnMania : BaseModeElement
             ColumnMultiples[x] = DefaultMultiple;
     }
 
-    /// Called without a swap when the turn has ended.
+    /// <summary>Called without a swap when the turn has ended.</summary>
     public int OnModeColumnMania(Combo? combo)
     {
         if (combo == null)
@@ -58,7 +58,7 @@ public class ModeColumnMania : BaseModeElement
     }
 }
 
-/// Each neutral colour has its own value.
+/// <summary>Each neutral colour has its own value.</summary>
 public class ModeBountyHunter() : FlagMode(slot => SignalBus.OnModeBountyHunter = slot)
 {
     public static readonly Dictionary<ColorType, int> ItemScoreDict = new()
@@ -73,7 +73,7 @@ public class ModeBountyHunter() : FlagMode(slot => SignalBus.OnModeBountyHunter 
         SignalBus.OnModeBountyHunter != null ? ItemScoreDict.GetValueOrDefault(c, 1) : 1;
 }
 
-/// Colours that nobody matches become more valuable; a matched colour drops to the lowest value.
+/// <summary>Colours that nobody matches become more valuable; a matched colour drops to the lowest value.</summary>
 public class ModeScoreMarket : BaseModeElement
 {
     private const int DefaultScore = 3;
@@ -135,7 +135,7 @@ public class ModeScoreMarket : BaseModeElement
     }
 }
 
-/// A side's score multiplier ends with its turn.
+/// <summary>A side's score multiplier ends with its turn.</summary>
 public class ModeMovesMultiplier : BaseModeElement
 {
     public override void Init(ModeData modeData)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// A mode whose rules are elsewhere. They apply while its slot is set.
+/// <summary>A mode whose rules are elsewhere. They apply while its slot is set.</summary>
 public abstract class FlagMode(Action<Func<Combo, int>?> setSlot) : BaseModeElement
 {
     public override void Init(ModeData modeData)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Tools;
 
-/// Sets off all special pieces as soon as the board has settled, then refills it.
+/// <summary>Sets off all special pieces as soon as the board has settled, then refills it.</summary>
 public class ModePop : BaseModeElement
 {
     public override void Init(ModeData modeData)
@@ -17,7 +17,7 @@ public class ModePop : BaseModeElement
         SignalBus.OnDropEnd -= OnDropEnd;
     }
 
-    /// Leaves `needDrop` alone when nothing pops: another element may have set it.
+    /// <summary>Leaves `needDrop` alone when nothing pops: another element may have set it.</summary>
     public void OnDropEnd(ref bool needDrop)
     {
         var cells = GridPresenter.ExistingCells.FindAll(c => c.MatchItem is { Cover: null } item && Pops(item));
@@ -34,7 +34,7 @@ public class ModePop : BaseModeElement
         _ => false,
     };
 
-    /// Two skills depend on what explodes.
+    /// <summary>Two skills depend on what explodes.</summary>
     private static void Report(List<CellView> cells)
     {
         foreach (var cell in cells)
@@ -52,7 +52,7 @@ public class ModePop : BaseModeElement
     }
 }
 
-/// Reports pieces of the waiting side's colour that the other side's move blows up.
+/// <summary>Reports pieces of the waiting side's colour that the other side's move blows up.</summary>
 public class ModeRedDanger : BaseModeElement
 {
     private readonly List<ItemView> _itemList = [];
@@ -90,7 +90,7 @@ public class ModeRedDanger : BaseModeElement
     }
 }
 
-/// Scripts decide what this mode permits.
+/// <summary>Scripts decide what this mode permits.</summary>
 public class ModeFreelyMove : BaseModeElement
 {
     public override void Init(ModeData modeData)

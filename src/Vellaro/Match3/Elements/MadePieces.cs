@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Tools;
 
-/// Turns pieces of the two sides' colours into beans, which match both, as they are created. The first fill gets only a few,
-/// far apart, and is reshuffled with them.
+/// <summary>Turns pieces of the two sides' colours into beans, which match both, as they are created. The first fill gets only a few,
+/// far apart, and is reshuffled with them.</summary>
 public class UnusualBean : BaseUnusualElement
 {
     // Tracked by route, not by column: a board with holes has more routes than columns.
@@ -38,7 +38,8 @@ public class UnusualBean : BaseUnusualElement
         _createdOrdY.Add(y);
     }
 
-    /// Briefly puts each waiting piece where it will land; the piece there after the shuffle takes its place in the queue.
+    /// <summary>Briefly puts each waiting piece where it will land; the piece there after the shuffle takes its place in the
+    /// queue.</summary>
     public void OnStartCellsInited(List<CellView> startCells)
     {
         var queues = startCells.ConvertAll(start => (
@@ -74,7 +75,7 @@ public class UnusualBean : BaseUnusualElement
     }
 }
 
-/// Turns pieces of one colour into crystals, each worth one point more than the last.
+/// <summary>Turns pieces of one colour into crystals, each worth one point more than the last.</summary>
 public class UnusualCrystal : BaseUnusualElement
 {
     private int _defaultScore = 5;
@@ -105,5 +106,5 @@ public class UnusualCrystal : BaseUnusualElement
     public void OnPreItemInited(ItemView item) => (item as CrystalItemView)?.SetScore(_defaultScore++);
 }
 
-/// The same rule under another name.
+/// <summary>The same rule under another name.</summary>
 public class UnusualPuffer : UnusualCrystal;

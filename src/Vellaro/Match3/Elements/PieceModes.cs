@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// Adds special pieces of one kind to the falling ones: exactly the minimum at first, later more at random.
+/// <summary>Adds special pieces of one kind to the falling ones: exactly the minimum at first, later more at random.</summary>
 public abstract class PieceMode(ItemType itemType, Action<Func<Combo, int>?> setSlot) : FlagMode(setSlot)
 {
     private bool _isFirstSpawn = true;
@@ -37,13 +37,13 @@ public abstract class PieceMode(ItemType itemType, Action<Func<Combo, int>?> set
 
 public class ModeBombing() : PieceMode(ItemType.Bomb, slot => SignalBus.OnModeBombing = slot);
 
-/// Pieces of the two sides' colours are left alone.
+/// <summary>Pieces of the two sides' colours are left alone.</summary>
 public class ModeButterflyEffect() : PieceMode(ItemType.Butterfly, slot => SignalBus.OnModeButterflyEffect = slot)
 {
     protected override bool IsFit(ItemView item) => base.IsFit(item) && item.ColorType is not (ColorType.Color1 or ColorType.Color2);
 }
 
-/// Keeps the number of diamonds at its maximum. Those in the first fill keep the colours of the pieces they replace.
+/// <summary>Keeps the number of diamonds at its maximum. Those in the first fill keep the colours of the pieces they replace.</summary>
 public class ModeColorDiamonds : BaseModeElement
 {
     private readonly List<ColorType> _colorList = [ColorType.Color3, ColorType.Color4, ColorType.Color5, ColorType.Color6];
@@ -65,7 +65,7 @@ public class ModeColorDiamonds : BaseModeElement
     public void OnStartCellsInited(List<CellView> startCells) => BeginChange2Diamond(startCells, old => old.ColorType);
     public void OnPreItemDrop(List<CellView> startCells) => BeginChange2Diamond(startCells, _ => GetRandomDiamondType());
 
-    /// One of the battle's colours: nobody could match any other.
+    /// <summary>One of the battle's colours: nobody could match any other.</summary>
     public ColorType GetRandomDiamondType() =>
         _colorList[RandomTool.Range(0, Math.Clamp(BattleInfo.InitInfo.colorNum - 2, 1, _colorList.Count))];
     public int FindDiamondsCount() => ItemPresenter.Items.Count(i => i is { ItemType: ItemType.Diamond, IsExploding: false });
@@ -81,7 +81,7 @@ public class ModeColorDiamonds : BaseModeElement
     }
 }
 
-/// Shows which pieces are green; scripts decide what they are worth.
+/// <summary>Shows which pieces are green; scripts decide what they are worth.</summary>
 public class ModeGreenBest() : FlagMode(slot => SignalBus.OnModeGreenBest = slot)
 {
     public override void Init(ModeData modeData)

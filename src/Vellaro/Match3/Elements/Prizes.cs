@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Tools;
 
-/// Pieces that leap off the board once they can't fall any further, and open for the side whose turn it is.
+/// <summary>Pieces that leap off the board once they can't fall any further, and open for the side whose turn it is.</summary>
 public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
 {
     private const int Energy = 5;
@@ -24,7 +24,7 @@ public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
         _opening = 0;
     }
 
-    /// The board refills once, after the last one has left.
+    /// <summary>The board refills once, after the last one has left.</summary>
     public void OnDropEnd(ref bool needDrop)
     {
         var landed = ItemPresenter.Items.FindAll(i => i.ItemType == itemType && i.Cell is { Next: null });
@@ -38,7 +38,7 @@ public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
         }
     }
 
-    /// The pieces that open now, and how far each one leaps to the side.
+    /// <summary>The pieces that open now, and how far each one leaps to the side.</summary>
     protected abstract IEnumerable<(ItemView Item, float X)> Choose(List<ItemView> landed);
 
     private IEnumerator IEOpen(ItemView item, CellView cell, Vector3 target)
@@ -69,7 +69,7 @@ public abstract class PrizeElement(ItemType itemType) : BaseUnusualElement
     }
 }
 
-/// Chests. They are topped up every turn, except in solo battles, which get new ones at once.
+/// <summary>Chests. They are topped up every turn, except in solo battles, which get new ones at once.</summary>
 public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
 {
     private const int Worth = 213;
@@ -111,7 +111,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
             SignalBus.OnPreItemDrop += OnPreLastItemCreated;
     }
 
-    /// All missing chests appear at once. The draws have no effect, but both devices make them.
+    /// <summary>All missing chests appear at once. The draws have no effect, but both devices make them.</summary>
     public void OnPreLastItemCreated(List<CellView> startCells)
     {
         var missing = UnusualData.max - FindItemCount(ItemType.Treasure);
@@ -123,7 +123,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
             SignalBus.OnPreItemDrop -= OnPreLastItemCreated;
     }
 
-    /// Replaces the waiting piece that would land highest.
+    /// <summary>Replaces the waiting piece that would land highest.</summary>
     public void CreateTreasure(CellView startCell)
     {
         if (startCell.PrecreateItems is { Count: > 0 and var count } waiting)
@@ -131,7 +131,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
                 ItemPresenter.CreateStartTreasureItem(null, startCell));
     }
 
-    /// The value of a swap that clears everything below a chest.
+    /// <summary>The value of a swap that clears everything below a chest.</summary>
     public int OnUnusualTreasure(Combo combo)
     {
         var chests = ItemPresenter.Items.FindAll(i => i is { ItemType: ItemType.Treasure, Cell: not null }).ConvertAll(i => i.Cell!);
@@ -146,7 +146,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
         });
     }
 
-    /// Two at a time: the first and the last, one to each side.
+    /// <summary>Two at a time: the first and the last, one to each side.</summary>
     protected override IEnumerable<(ItemView, float)> Choose(List<ItemView> landed) =>
         landed.Count == 1 ? [(landed[0], 0f)] : [(landed[0], -2.5f), (landed[^1], 2.5f)];
 
@@ -176,7 +176,7 @@ public class UnusualTreasure() : PrizeElement(ItemType.Treasure)
     }
 }
 
-/// Opens shells that other code puts on the board.
+/// <summary>Opens shells that other code puts on the board.</summary>
 public class UnusualConch() : PrizeElement(ItemType.Conch)
 {
     protected override IEnumerable<(ItemView, float)> Choose(List<ItemView> landed) => landed.Select(i => (i, -2.5f));

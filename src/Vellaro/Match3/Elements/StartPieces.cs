@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// Keeps the number of special pieces within its limits by converting some of the pieces waiting above the board.
+/// <summary>Keeps the number of special pieces within its limits by converting some of the pieces waiting above the board.</summary>
 public abstract class StartPieceElement(UnusualType unusualType, ItemType itemType) : BaseUnusualElement
 {
     public override void Init()
@@ -46,13 +46,13 @@ public class UnusualArrow() : StartPieceElement(UnusualType.Arrow, ItemType.Arro
     protected override Direction DrawDirection() => GetRandomItem(_preDirection);
 }
 
-/// Pieces of the two sides' colours never become diamonds.
+/// <summary>Pieces of the two sides' colours never become diamonds.</summary>
 public class UnusualDiamond() : StartPieceElement(UnusualType.Diamond, ItemType.Diamond)
 {
     protected override bool IsFit(ItemView item) => base.IsFit(item) && item.ColorType is >= ColorType.Color3 and <= ColorType.Color6;
 }
 
-/// While its slot is set, butterflies fly off one after another.
+/// <summary>While its slot is set, butterflies fly off one after another.</summary>
 public class UnusualButterfly() : StartPieceElement(UnusualType.Butterfly, ItemType.Butterfly)
 {
     public override void Init()
@@ -70,7 +70,7 @@ public class UnusualButterfly() : StartPieceElement(UnusualType.Butterfly, ItemT
     public int OnModeButterflyEffect(Combo combo) => 0;
 }
 
-/// Crowns are chosen before all other special pieces, covered ones included.
+/// <summary>Crowns are chosen before all other special pieces, covered ones included.</summary>
 public class UnusualCrown : BaseUnusualElement
 {
     public override void Init()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Tools;
 
-/// Monsters that fly in from beside the board before a side can move, and replace plain pieces.
+/// <summary>Monsters that fly in from beside the board before a side can move, and replace plain pieces.</summary>
 public class UnusualMonster : BaseUnusualElement
 {
     private int _flying;
@@ -22,7 +22,7 @@ public class UnusualMonster : BaseUnusualElement
         _flying = 0;
     }
 
-    /// The battle continues once the last monster has landed.
+    /// <summary>The battle continues once the last monster has landed.</summary>
     public void OnPreStart()
     {
         var missing = UnusualData.max - FindItemCount(ItemType.Monster);
@@ -63,7 +63,7 @@ public class UnusualMonster : BaseUnusualElement
             Continue();
     }
 
-    /// Starts on the far side, so that the monster flies past the middle of the board.
+    /// <summary>Starts on the far side, so that the monster flies past the middle of the board.</summary>
     private float StartX(float x) => x > GridPresenter.Width / 2
         ? GridPresenter[0, 0]!.Position.X - 3f
         : GridPresenter[GridPresenter.Width - 1, 0]!.Position.X + 3f;

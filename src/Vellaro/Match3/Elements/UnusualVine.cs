@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Tools;
 
-/// Special pieces wrapped in vines. Some places are chosen before the first fill; later fills add more.
+/// <summary>Special pieces wrapped in vines. Some places are chosen before the first fill; later fills add more.</summary>
 public class UnusualVine : BaseUnusualElement
 {
-    /// In the order of the cover types, which start at 1.
+    /// <summary>In the order of the cover types, which start at 1.</summary>
     private static readonly ItemType[] Wrapped = [ItemType.HRocket, ItemType.VRocket, ItemType.Bomb, ItemType.Lightning];
 
-    /// X is the position in the column, Y the column.
+    /// <summary>X is the position in the column, Y the column.</summary>
     public List<IntV2> InitialPoints = [];
 
     public override void Init()
@@ -71,7 +71,7 @@ public class UnusualVine : BaseUnusualElement
             ItemPresenter.Cover(item, (CoverType)kind);
     }
 
-    /// Draws once for every cell, even when there are already enough points.
+    /// <summary>Draws once for every cell, even when there are already enough points.</summary>
     private List<IntV2> DrawPoints()
     {
         var points = new List<IntV2>();

@@ -1,10 +1,10 @@
 namespace Vellaro.Match3.Tools;
 
-/// Shared by elements and modes: random chances, and replacing pieces that were created above the board but haven't dropped
-/// yet. All draws use the battle's generator: both devices make the same ones, even where the result has no effect.
+/// <summary>Shared by elements and modes: random chances, and replacing pieces that were created above the board but haven't dropped
+/// yet. All draws use the battle's generator: both devices make the same ones, even where the result has no effect.</summary>
 internal static class WaitingPieces
 {
-    /// One draw for each piece that could still be added.
+    /// <summary>One draw for each piece that could still be added.</summary>
     public static int DrawSuccesses(int missing, int ratio)
     {
         var successes = 0;
@@ -16,7 +16,7 @@ internal static class WaitingPieces
 
     public static bool IsDrawn(int ratio) => RandomTool.Range(0, 10000) <= ratio;
 
-    /// Ordered by entry point; the first piece at each one lands lowest.
+    /// <summary>Ordered by entry point; the first piece at each one lands lowest.</summary>
     public static List<BaseUnusualElement.CommonMatchItem> Find(List<CellView> startCells, Predicate<ItemView> isFit)
     {
         var found = new List<BaseUnusualElement.CommonMatchItem>();
@@ -27,7 +27,7 @@ internal static class WaitingPieces
         return found;
     }
 
-    /// The new piece drops from where the old one waited, so neither overtakes its neighbours.
+    /// <summary>The new piece drops from where the old one waited, so neither overtakes its neighbours.</summary>
     public static void Replace(BaseUnusualElement.CommonMatchItem old, ItemView made)
     {
         if (made.transform.Alive())

@@ -36,7 +36,7 @@ public class TurnStartState : LuaActionTask;
 
 public class PreMatchState : LuaActionTask
 {
-    /// Works out what a match will set off before it happens.
+    /// <summary>Works out what a match will set off before it happens.</summary>
     public void CallCellPresenterIECheckSpecial(
         CellPresenter cellPresenter, List<ItemView> items, List<CellView> explodeCells, Action<List<CellView>>? onComplete)
     {
@@ -51,7 +51,7 @@ public class PreMatchState : LuaActionTask
     }
 }
 
-/// Only moves on to the next state.
+/// <summary>Only moves on to the next state.</summary>
 public class MatchedState : ActionTask
 {
     protected override void OnExecute() => ((Match3Controller)Agent).SendEvent("Next");

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The two characters of a battle.
+/// <summary>The two characters of a battle.</summary>
 public class CardPresenter : Component
 {
     public BaseSkillView? UserRole;
@@ -14,7 +14,7 @@ public class CardPresenter : Component
         SignalBus.OnCardQuit += QuitCard;
     }
 
-    /// If one side's character fails, the other side still gets one.
+    /// <summary>If one side's character fails, the other side still gets one.</summary>
     public void CreateRoles()
     {
         Create(BattleInfo.UserInfo, role => UserRole = role);
@@ -75,7 +75,7 @@ public class CardPresenter : Component
     }
 }
 
-/// The covers at the start of a level are placed by a script.
+/// <summary>The covers at the start of a level are placed by a script.</summary>
 public class CoverPresenter : MonoBase
 {
     public override void Init() { }

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Presenters;
 
-/// New pieces that enter below a hole emerge from it. Until then they are hidden: they would slide over the pieces above.
+/// <summary>New pieces that enter below a hole emerge from it. Until then they are hidden: they would slide over the pieces
+/// above.</summary>
 public partial class CellPresenter
 {
     private const float EmergeSeconds = 0.08f;
@@ -31,7 +32,7 @@ public partial class CellPresenter
         piece.ScaleTo(Vector3.One, EmergeSeconds);
     }
 
-    /// Whether there are cells further up the path of the new pieces.
+    /// <summary>Whether there are cells further up the path of the new pieces.</summary>
     private bool IsBelowHole(CellView start)
     {
         var (dx, dy) = Way(start);

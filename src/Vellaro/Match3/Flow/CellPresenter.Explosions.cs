@@ -2,13 +2,14 @@ using System.Collections;
 
 namespace Vellaro.Match3.Presenters;
 
-/// Explodes cells and everything they set off: marked, spread in waves with time for the effects, then blown up together.
+/// <summary>Explodes cells and everything they set off: marked, spread in waves with time for the effects, then blown up
+/// together.</summary>
 public partial class CellPresenter
 {
     private readonly List<Action<List<CellView>>> _checkSpecialRecalls = [];
     private bool _afterSwipe;
 
-    /// True while no chain reaction is being worked out.
+    /// <summary>True while no chain reaction is being worked out.</summary>
     public bool IsCheckingSpecial => _checkSpecialRecalls.Count == 0;
 
     public void ExplodeCells(List<CellView>? cells, Action? onComplete, bool showExplodeAnim, Action<List<CellView>>? onGetAllExplodeCells)
@@ -32,7 +33,7 @@ public partial class CellPresenter
     public void ExplodeMergeCells(Action? onComplete, CellView? cell0, CellView? cell1, Action<List<CellView>>? onGetAllExplodeCells) =>
         ExplodeCells(cell0 != null && cell1 != null ? [cell0, cell1] : null, onComplete, true, onGetAllExplodeCells);
 
-    /// Explodes without a chain reaction. In the butterfly mode, butterflies fly off first.
+    /// <summary>Explodes without a chain reaction. In the butterfly mode, butterflies fly off first.</summary>
     public void OnlyExplodeCells(List<CellView> cells, Action? onComplete, bool showExplodeAnim, Action<List<CellView>>? onGetAllExplodeCells)
     {
         cells = cells.FindAll(c => c.MatchItem?.CanExplode() == true);
@@ -48,7 +49,7 @@ public partial class CellPresenter
 
     public void PreExplodeCells(Action<List<CellView>?>? onComplete, params CellView[] cells) => PreExplodeCells([.. cells], onComplete);
 
-    /// Works out what would explode and marks it; the caller blows it up. Passes null when nothing can explode.
+    /// <summary>Works out what would explode and marks it; the caller blows it up. Passes null when nothing can explode.</summary>
     public void PreExplodeCells(List<CellView>? cells, Action<List<CellView>?>? onComplete)
     {
         var reached = new List<CellView>();
@@ -65,7 +66,7 @@ public partial class CellPresenter
         }
     }
 
-    /// Spreads wave by wave until a wave has no special piece.
+    /// <summary>Spreads wave by wave until a wave has no special piece.</summary>
     public IEnumerator IECheckSpecial(List<ItemView> items, List<CellView> explodeCells, Action<List<CellView>> onComplete)
     {
         if (!_checkSpecialRecalls.Contains(onComplete))
@@ -86,7 +87,7 @@ public partial class CellPresenter
         onComplete(explodeCells);
     }
 
-    /// The matched cell where the new special piece goes: where the player moved, if possible.
+    /// <summary>The matched cell where the new special piece goes: where the player moved, if possible.</summary>
     public CellView GetTargetCell(List<CellView> cells)
     {
         var cuttlefish = cells.FindAll(c => c.MatchItem?.ItemType == ItemType.Cuttlefish);
@@ -104,7 +105,7 @@ public partial class CellPresenter
             && (!item.Cover.Alive() || item.Cover.CanBecomeTargetCell);
     }
 
-    /// Removes cells whose pieces can't be moved by blasts; empty cells stay.
+    /// <summary>Removes cells whose pieces can't be moved by blasts; empty cells stay.</summary>
     public void RemoveCannotExplodeCell(List<CellView> cells) => cells.RemoveAll(c => c.MatchItem is { } item
         && (item.ItemType is ItemType.Bat or ItemType.Compass || item.ColorType == ColorType.None && item.ItemType != ItemType.Puffer));
 

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Gaps close from above: each route knows how many pieces it still needs, new ones wait above its top, and everything that
-/// can fall starts at the same moment.
+/// <summary>Gaps close from above: each route knows how many pieces it still needs, new ones wait above its top, and everything that
+/// can fall starts at the same moment.</summary>
 public partial class CellPresenter
 {
     private const float FirstLaunchDelay = 0.05f;
@@ -12,7 +12,7 @@ public partial class CellPresenter
     private readonly List<CellView> _tempStartCells = [];
     private readonly List<ItemTier> _itemTiers = [];
 
-    /// Pieces that start together.
+    /// <summary>Pieces that start together.</summary>
     public class ItemTier
     {
         public List<ItemView> Items = [];
@@ -47,13 +47,13 @@ public partial class CellPresenter
             Launch(tiers);
     }
 
-    /// True until every cell holds a piece at rest.
+    /// <summary>True until every cell holds a piece at rest.</summary>
     public bool IsDropping() =>
         _gridPresenter.ExistingCells.Exists(c => c.MatchItem is not { ItemState: ItemState.Normal } || c.IsMoving || c.IsLocked || c.IsPausing)
         || preCreateCells.Values.Any(count => count > 0)
         || _levelPresenter.DropManager.DropMovers.Count > 0;
 
-    /// For a new level, where every piece is missing.
+    /// <summary>For a new level, where every piece is missing.</summary>
     public void AddAllStartCellCounts()
     {
         foreach (var route in CellRoutes)
@@ -132,7 +132,7 @@ public partial class CellPresenter
         }
     }
 
-    /// From the bottom up, each empty cell takes the nearest piece above it, or else the first waiting one.
+    /// <summary>From the bottom up, each empty cell takes the nearest piece above it, or else the first waiting one.</summary>
     private void AssignPieces(CellRoute route)
     {
         var waiting = route.Cells[0].PrecreateItems;

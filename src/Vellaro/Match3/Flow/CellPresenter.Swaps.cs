@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Two pieces swap places, or merge when both are special.
+/// <summary>Two pieces swap places, or merge when both are special.</summary>
 public partial class CellPresenter
 {
     private CellView? _movedCell0;
@@ -8,7 +8,7 @@ public partial class CellPresenter
     private ItemView? _movedItem0;
     private ItemView? _movedItem1;
 
-    /// The move goes from the first cell to the second.
+    /// <summary>The move goes from the first cell to the second.</summary>
     public CellView? MovedCell0 => _movedCell0;
     public CellView? MovedCell1 => _movedCell1;
 
@@ -20,8 +20,8 @@ public partial class CellPresenter
 
     public void ResetMovedCells() => (_movedCell0, _movedCell1) = (null, null);
 
-    /// When two pieces merge, they don't swap places: the moved piece slides onto the other, and both cells stay locked
-    /// until the merge has exploded.
+    /// <summary>When two pieces merge, they don't swap places: the moved piece slides onto the other, and both cells stay locked
+    /// until the merge has exploded.</summary>
     public void SwapCells(Action? onUnavailable, Action? onSwapComplete, Action? onMergeSpecial)
     {
         if (!AreFilled(_movedCell0, _movedCell1) || IsMovedItemCannotMatch())
@@ -65,14 +65,14 @@ public partial class CellPresenter
         ExplodeMergeCells(onComplete, cell0, cell1, onGetAllExplodeCells);
     }
 
-    /// Visual only: no rules are checked.
+    /// <summary>Visual only: no rules are checked.</summary>
     public void OnlySwapCells(CellView? cell0, CellView? cell1, Action? onSwapFinished)
     {
         if (AreFilled(cell0, cell1))
             Exchange(cell0!, cell1!, onSwapFinished);
     }
 
-    /// The swap made no match, so both pieces go back.
+    /// <summary>The swap made no match, so both pieces go back.</summary>
     public void RecoverSwapCells() => OnlyRecoverSwapCells(() => SignalBus.OnNext?.Invoke());
 
     public void OnlyRecoverSwapCells(Action? onComplete)
@@ -130,7 +130,7 @@ public partial class CellPresenter
     private static bool AreFilled(CellView? cell0, CellView? cell1) =>
         cell0?.MatchItem?.transform is { Exists: true } && cell1?.MatchItem?.transform is { Exists: true };
 
-    /// Only straight moves paint ahead, and they need two cells to paint.
+    /// <summary>Only straight moves paint ahead, and they need two cells to paint.</summary>
     private static bool HasRoomToPaint(CellView from, CellView to)
     {
         var way = from.X == to.X ? to.Y < from.Y ? Direction.Up : Direction.Down

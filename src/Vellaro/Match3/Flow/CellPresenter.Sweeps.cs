@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Presenters;
 
-/// The board's final show when a battle ends: every piece turns into the winner's. The cells keep their contents.
+/// <summary>The board's final show when a battle ends: every piece turns into the winner's. The cells keep their contents.</summary>
 public partial class CellPresenter
 {
     public void ChangeAllCellToItem(ItemType itemType, ColorType colorType) =>
         LuaPresenter?.CallAction("ChangeAllCellToItem", itemType, colorType);
 
-    /// In growing L shapes from the top left.
+    /// <summary>In growing L shapes from the top left.</summary>
     public IEnumerator IEChangeAllCellToItem(ItemType itemType, ColorType colorType)
     {
         for (var i = 0; i < _gridPresenter.Width; i++)
@@ -31,7 +31,7 @@ public partial class CellPresenter
         }
     }
 
-    /// In a spiral from the middle.
+    /// <summary>In a spiral from the middle.</summary>
     public IEnumerator IEChangeAllCellCircle(ItemType itemType, ColorType colorType)
     {
         foreach (var point in Match3Util.OrderCyclotronCells() ?? [])

@@ -1,8 +1,8 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Builds the board's cells and carries out everything that moves their pieces.
-///
-/// This file: the cells, their rows and columns, and the routes along which pieces drop.
+/// <summary>Builds the board's cells and carries out everything that moves their pieces.
+/// 
+/// This file: the cells, their rows and columns, and the routes along which pieces drop.</summary>
 public partial class CellPresenter : MonoBase
 {
     private const float TileSize = 1.44f;
@@ -19,7 +19,7 @@ public partial class CellPresenter : MonoBase
     public List<CellRow> CellRows = [];
     public List<CellColumn> CellColumns = [];
 
-    /// The size of the board in world units.
+    /// <summary>The size of the board in world units.</summary>
     public float SizeX;
     public float SizeY;
 
@@ -42,7 +42,7 @@ public partial class CellPresenter : MonoBase
         LuaPresenter?.CallAction("Init");
     }
 
-    /// Indexed by column and row; holes are cells too.
+    /// <summary>Indexed by column and row; holes are cells too.</summary>
     public CellView[,] CreateCells()
     {
         var loader = BattleResourceLoader.Instance;

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The colours at the start of a level.
+/// <summary>The colours at the start of a level.</summary>
 public partial class ItemPresenter
 {
     private const int RandomBlock = 1;
 
-    /// Gives each column its colours, starting with the bottom row. Holes get none, so that they neither shift the layout
-    /// nor leave a piece without a colour.
+    /// <summary>Gives each column its colours, starting with the bottom row. Holes get none, so that they neither shift the layout
+    /// nor leave a piece without a colour.</summary>
     public void CreateItems(List<CellView> cells, BattleLevel battleLevel)
     {
         if (BattleInfo.InitInfo is not { } start)
@@ -35,7 +35,7 @@ public partial class ItemPresenter
             }
     }
 
-    /// Splits the board into as many equal runs as there are colours; leftover cells count down from the last colour.
+    /// <summary>Splits the board into as many equal runs as there are colours; leftover cells count down from the last colour.</summary>
     private static int InRuns(int index, int length, int colours)
     {
         var run = length == 0 ? 0 : index / length;

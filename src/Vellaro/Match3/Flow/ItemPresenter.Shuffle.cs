@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Shuffles a layout of colours so that nothing matches right away and a move is possible. Both devices in a battle get the
-/// same result from the same input: each choice is drawn from the battle's generator.
+/// <summary>Shuffles a layout of colours so that nothing matches right away and a move is possible. Both devices in a battle get the
+/// same result from the same input: each choice is drawn from the battle's generator.</summary>
 public partial class ItemPresenter
 {
     private const int MaxPasses = 4;
@@ -21,7 +21,7 @@ public partial class ItemPresenter
     private List<IntV2> _points2Moved = [];
     private int _shuffles;
 
-    /// Zeros stay where they are; all other colours are redistributed.
+    /// <summary>Zeros stay where they are; all other colours are redistributed.</summary>
     public int[,] ShuffleDatas(int[,] itemDatas, int maxColorCount, int width, int height, int shuffleState)
     {
         _shuffles = 0;
@@ -67,8 +67,8 @@ public partial class ItemPresenter
         }
     }
 
-    /// Whether a single move makes a match. Two of its tests look at different cells than a player would, but both devices
-    /// rely on the results.
+    /// <summary>Whether a single move makes a match. Two of its tests look at different cells than a player would, but both devices
+    /// rely on the results.</summary>
     public bool HasPreMatched(int[,] colorDatas, int width, int height, ShuffleColor shuffleColor)
     {
         for (var x = 0; x < width; x++)
@@ -102,7 +102,7 @@ public partial class ItemPresenter
         }
     }
 
-    /// Breaks up a line by swapping one of its pieces with one from far enough away. Without a partner nothing changes.
+    /// <summary>Breaks up a line by swapping one of its pieces with one from far enough away. Without a partner nothing changes.</summary>
     public void ExchangeColor(ref int[,] colorDatas, IntV2 point2Moved, ShuffleColor shuffleColor, int width, int height)
     {
         var colour = colorDatas[point2Moved.X, point2Moved.Y];
@@ -119,7 +119,7 @@ public partial class ItemPresenter
             }
     }
 
-    /// The colours that must not go in a place: its own, and those that would make a line there.
+    /// <summary>The colours that must not go in a place: its own, and those that would make a line there.</summary>
     public List<int> Add2Exclude(int oriColor, IntV2 point2Moved, ShuffleColor shuffleColor)
     {
         List<int> excluded = [oriColor];
@@ -138,7 +138,7 @@ public partial class ItemPresenter
         return excluded;
     }
 
-    /// Excludes a colour together with those that match it.
+    /// <summary>Excludes a colour together with those that match it.</summary>
     public void Add2ExcludeColors(ref List<int> excludeColor, int targetColor)
     {
         int[] relatives = targetColor switch
@@ -150,13 +150,13 @@ public partial class ItemPresenter
         excludeColor.AddRange(relatives.Except(excludeColor).ToArray());
     }
 
-    /// Compares the sums of the coordinates, so a whole diagonal counts as near.
+    /// <summary>Compares the sums of the coordinates, so a whole diagonal counts as near.</summary>
     public bool IsDistanceInside(IntV2 sourcePoint, IntV2 targetPoint, int nDistance) =>
         Math.Abs(sourcePoint.X + sourcePoint.Y - (targetPoint.X + targetPoint.Y)) <= nDistance;
 
     public bool IsPointExist(IntV2[] points, int x, int y) => Array.Exists(points, p => p.X == x && p.Y == y);
 
-    /// Makes one match of four possible, unless there is one already.
+    /// <summary>Makes one match of four possible, unless there is one already.</summary>
     public void HandleContainMatch4(int[,] newDatas, int width, int height, ref int recruitCount)
     {
         if (recruitCount > MaxExchanges || DetectUtil.DetectShufflePreMatch4(newDatas, width, height).Count > 0)
@@ -180,7 +180,7 @@ public partial class ItemPresenter
             }
     }
 
-    /// Makes matches of four impossible, one cell at a time.
+    /// <summary>Makes matches of four impossible, one cell at a time.</summary>
     public void HandleClearMatch4(int[,] newDatas, int width, int height, ref int recruitCount)
     {
         while (recruitCount <= MaxExchanges && DetectUtil.DetectShufflePreMatch4(newDatas, width, height) is [var point, ..])
@@ -194,10 +194,10 @@ public partial class ItemPresenter
         }
     }
 
-    /// For scripts to implement.
+    /// <summary>For scripts to implement.</summary>
     public void LogShuffleDatas(int[,] newDatas, string preStr) { }
 
-    /// A random one of the remaining colours, all equally likely; 0 when there are none.
+    /// <summary>A random one of the remaining colours, all equally likely; 0 when there are none.</summary>
     public int GetRandomColor(List<ColorCount> colorCounts)
     {
         SortByCount(colorCounts);
@@ -207,7 +207,7 @@ public partial class ItemPresenter
         return left == 0 ? 0 : colorCounts[RandomTool.Range(0, left)].Color;
     }
 
-    /// The colour with the most left, or -1.
+    /// <summary>The colour with the most left, or -1.</summary>
     public int GetMostColor(List<ColorCount> colorCounts, params int[] excludeColors)
     {
         SortByCount(colorCounts);
@@ -261,7 +261,7 @@ public partial class ItemPresenter
             }
     }
 
-    /// Picks another colour if the one drawn would complete a line of three upward or to the left.
+    /// <summary>Picks another colour if the one drawn would complete a line of three upward or to the left.</summary>
     private int Avoid(ShuffleColor reader, int x, int y, int colour)
     {
         var above = reader.GetColorData(x, y - 1, out var isRead);
@@ -283,7 +283,7 @@ public partial class ItemPresenter
         static int Or(int found, int otherwise) => found == -1 ? otherwise : found;
     }
 
-    /// A cell to swap colours with, so that neither gets a neighbour of its new colour or a colour it had before.
+    /// <summary>A cell to swap colours with, so that neither gets a neighbour of its new colour or a colour it had before.</summary>
     private IntV2? FindPartner(int[,] colours, int width, int height, IntV2 point)
     {
         var colour = colours[point.X, point.Y];

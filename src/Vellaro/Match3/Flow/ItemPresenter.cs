@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Creates the board's pieces, in cells and above the board, and lays out the starting colours of a level.
+/// <summary>Creates the board's pieces, in cells and above the board, and lays out the starting colours of a level.</summary>
 public partial class ItemPresenter : MonoBase
 {
-    /// The distance between pieces waiting above an entry point.
+    /// <summary>The distance between pieces waiting above an entry point.</summary>
     private const float _offset = 2f;
 
     private LevelPresenter _levelPresenter = null!;
 
-    /// Every piece on the board. Pieces add and remove themselves.
+    /// <summary>Every piece on the board. Pieces add and remove themselves.</summary>
     public List<ItemView> Items = [];
 
     public override void Init()
@@ -26,7 +26,7 @@ public partial class ItemPresenter : MonoBase
         return item;
     }
 
-    /// Creates the next piece for an entry point.
+    /// <summary>Creates the next piece for an entry point.</summary>
     public ItemView? CreateStartColorItem(CellView? targetCell, CellView? startCell, int index, int x, int y, bool isFirst)
     {
         if (startCell?.transform is not { Exists: true })
@@ -38,7 +38,7 @@ public partial class ItemPresenter : MonoBase
         return CreateStart(targetCell, Waiting(startCell, index), ItemType.NormalColor, colour, x, y, isFirst);
     }
 
-    /// Creates a given piece above an entry point.
+    /// <summary>Creates a given piece above an entry point.</summary>
     public ItemView CreateStartColorItem(CellView startCell, ItemType itemType, ColorType colorType, Direction direction)
     {
         var item = Spawn(itemType, colorType, High(startCell));
@@ -63,7 +63,7 @@ public partial class ItemPresenter : MonoBase
     public ItemView CreateDiamondItem(ColorType colorType, Vector3 pos) =>
         CreateStart(null, pos, ItemType.Diamond, colorType, 0, 0, false);
 
-    /// Null when the content has no such piece.
+    /// <summary>Null when the content has no such piece.</summary>
     public ItemView? CreateItem(CellView? cellView, ItemType itemType, ColorType colorType, CoverType coverType, Direction direction, bool ignoreCallback)
     {
         if (cellView?.transform is not { Exists: true })
@@ -96,7 +96,7 @@ public partial class ItemPresenter : MonoBase
         return item;
     }
 
-    /// Turns the piece into a plain one in a colour that makes no match there.
+    /// <summary>Turns the piece into a plain one in a colour that makes no match there.</summary>
     public ColorType SetNextTurnColor(ItemView item)
     {
         item.ItemType = ItemType.NormalColor;
@@ -113,7 +113,7 @@ public partial class ItemPresenter : MonoBase
         return ColorType.Color1;
     }
 
-    /// Restores the pieces that were replaced for one turn; true if there were any.
+    /// <summary>Restores the pieces that were replaced for one turn; true if there were any.</summary>
     public bool RecoverOneTurn()
     {
         var found = false;
@@ -146,7 +146,8 @@ public partial class ItemPresenter : MonoBase
 
     private static Vector3 High(CellView start) => start.Position + new Vector3(0f, 3f, 0f);
 
-    /// Pieces queue up above a column, or below it if it rises. In rows they wait on the side that they will move toward.
+    /// <summary>Pieces queue up above a column, or below it if it rises. In rows they wait on the side that they will move
+    /// toward.</summary>
     private static Vector3 Waiting(CellView start, int index) => start.Position + _offset * index * start.Direction switch
     {
         Direction.Up => -Vector3.UnitY,
@@ -170,7 +171,7 @@ public partial class ItemPresenter : MonoBase
         return combos is { Count: > 0 };
     }
 
-    /// The battle's rules may change the piece before it is created.
+    /// <summary>The battle's rules may change the piece before it is created.</summary>
     private ItemView CreateStart(CellView? target, Vector3 at, ItemType type, ColorType colour, int x, int y, bool isFirst)
     {
         var direction = Direction.None;

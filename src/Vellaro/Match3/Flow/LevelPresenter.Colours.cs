@@ -1,17 +1,17 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The upcoming colours: one queue per column, drawn in advance so that both devices in a battle get the same pieces.
+/// <summary>The upcoming colours: one queue per column, drawn in advance so that both devices in a battle get the same pieces.</summary>
 public partial class LevelPresenter
 {
     private const int BatchSize = 1000;
 
-    /// Limits the attempts: with few colours some cell always matches.
+    /// <summary>Limits the attempts: with few colours some cell always matches.</summary>
     private const int MostPasses = 20;
 
     private readonly DropIntV2s _droppedPoses = new();
     private ColorType[] _colorDrops = new ColorType[49];
 
-    /// How many colours of each column a trial has used.
+    /// <summary>How many colours of each column a trial has used.</summary>
     private int[] _xCounts = new int[7];
 
     public List<List<ColorType>> PreCreatedColors = [];
@@ -45,7 +45,7 @@ public partial class LevelPresenter
         return index < queue.Count ? queue[index] : ColorType.Color1;
     }
 
-    /// Takes the colour of the column's next piece from the queue.
+    /// <summary>Takes the colour of the column's next piece from the queue.</summary>
     public ColorType GetPreCreatedColor(int startCellX)
     {
         var colour = DoGetPreCreatedColor(startCellX, 0);
@@ -54,7 +54,7 @@ public partial class LevelPresenter
         return colour;
     }
 
-    /// Never repeats a colour twice in a row.
+    /// <summary>Never repeats a colour twice in a row.</summary>
     private static void AddBatch(List<ColorType> queue, int colours)
     {
         var previous = ColorType.None;
@@ -68,7 +68,7 @@ public partial class LevelPresenter
         }
     }
 
-    /// Against the computer, new pieces shouldn't match by themselves: the refill is simulated and colours are changed.
+    /// <summary>Against the computer, new pieces shouldn't match by themselves: the refill is simulated and colours are changed.</summary>
     private void OnStartCellsCalc(PreCreateTempCells? preCreateTempCells)
     {
         if (preCreateTempCells == null || _netService.IsNetwork)
@@ -92,7 +92,7 @@ public partial class LevelPresenter
         }
     }
 
-    /// True when a colour changed and the refill has to be simulated again.
+    /// <summary>True when a colour changed and the refill has to be simulated again.</summary>
     private bool DoOnStartCellsCalc(PreCreateTempCells preCreateTempCells)
     {
         if (preCreateTempCells.Count == 0)
@@ -119,7 +119,7 @@ public partial class LevelPresenter
         return changed;
     }
 
-    /// Mirrors the refill: from the bottom up, each gap takes the next piece above, or else an upcoming one.
+    /// <summary>Mirrors the refill: from the bottom up, each gap takes the next piece above, or else an upcoming one.</summary>
     private void DropRoute(SimpleGrid grid, CellRoute route)
     {
         for (var i = route.Cells.Count - 1; i >= 0; i--)

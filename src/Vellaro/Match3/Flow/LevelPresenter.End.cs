@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// How a battle ends: a result arrives, a settlement is requested, or a side gives up.
+/// <summary>How a battle ends: a result arrives, a settlement is requested, or a side gives up.</summary>
 public partial class LevelPresenter
 {
     private static readonly int[] CodesToLeaveBy = [4300, 4149];
@@ -17,7 +17,7 @@ public partial class LevelPresenter
         SignalBus.OnSurrender?.Invoke();
     }
 
-    /// Only battles against the computer are settled here; for the others the scripts ask the server.
+    /// <summary>Only battles against the computer are settled here; for the others the scripts ask the server.</summary>
     private bool IsSettledHere =>
         !_netService.IsNetwork && _netService.IsLocalAI && ConfigStateManager.Instance.BattleType != BattleType.TournamentMode;
 
@@ -34,7 +34,7 @@ public partial class LevelPresenter
         ScriptModules.Tell("Game/Battle/BattleManager", module => module.GetOr<Action>("RefreshPlayerStatus", null)?.Invoke());
     }
 
-    /// Game/Network/BattleServiceBehaviour adds the battles that are not settled here.
+    /// <summary>Game/Network/BattleServiceBehaviour adds the battles that are not settled here.</summary>
     private void HandleSurrender()
     {
         VLDebug.Log("HandleSurrender");
@@ -74,7 +74,7 @@ public partial class LevelPresenter
         });
     }
 
-    /// Perks that still wait for a choice or a move are not used up.
+    /// <summary>Perks that still wait for a choice or a move are not used up.</summary>
     private static void TakeBackPerks(IEnumerable<BasePerksView>? perks)
     {
         foreach (var perk in perks?.Where(p => p.CanTakeBack).ToArray() ?? [])

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The layouts of a new player's first battles.
+/// <summary>The layouts of a new player's first battles.</summary>
 public partial class LevelPresenter
 {
-    /// From this level on, the player has finished the lessons.
+    /// <summary>From this level on, the player has finished the lessons.</summary>
     private const int FirstFreeLevel = 5;
 
     private static readonly Dictionary<int, string> GroupDLevels = new()

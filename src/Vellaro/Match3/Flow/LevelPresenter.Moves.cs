@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Moves and cards: the player's own are sent to the opponent and then run on the board; a hand shows the opponent's.
+/// <summary>Moves and cards: the player's own are sent to the opponent and then run on the board; a hand shows the opponent's.</summary>
 public partial class LevelPresenter
 {
     private const float HandDelay = 0.2f;
@@ -8,14 +8,14 @@ public partial class LevelPresenter
 
     public void HandleSwipe(Transform tsfm0, Transform tsfm1) => MoveOwn(Match3Util.GetCellView(tsfm0), Match3Util.GetCellView(tsfm1));
 
-    /// Directions are named as in swipes: `Down` leads to the cell above.
+    /// <summary>Directions are named as in swipes: `Down` leads to the cell above.</summary>
     public void HandleSwipe(Transform tsfm0, Direction dir)
     {
         var from = Match3Util.GetCellView(tsfm0);
         MoveOwn(from, dir is Direction.Up or Direction.Down or Direction.Left or Direction.Right ? GridPresenter.GetCellWithDirection(from, dir) : null);
     }
 
-    /// For scripts that forbid moves.
+    /// <summary>For scripts that forbid moves.</summary>
     public bool IsCellCanBeMoved(CellView? cell0, CellView? cell1) => true;
 
     public void ExecSwipe(CellView cell0, CellView cell1)
@@ -28,7 +28,7 @@ public partial class LevelPresenter
             CellPresenter.SetSwapCells(cell0, cell1);
     }
 
-    /// Swaps two pieces and does nothing else.
+    /// <summary>Swaps two pieces and does nothing else.</summary>
     public void OnlySwipe(CellView? cell0, CellView? cell1)
     {
         if (cell0 != null && cell1 != null && CanSwap(cell0, cell1))
@@ -53,7 +53,7 @@ public partial class LevelPresenter
             FingerClick(cell.Position, () => HandleClick(cell));
     }
 
-    /// The move runs when the hand sets off. It has its own timer, as a tap shown just before may hide the hand first.
+    /// <summary>The move runs when the hand sets off. It has its own timer, as a tap shown just before may hide the hand first.</summary>
     public void FingerSwipe(Vector3 fromPos, Vector3 toPos, Action? swipeAction)
     {
         if (!_fingerView.Alive())
@@ -78,7 +78,7 @@ public partial class LevelPresenter
         _fingerView.LateMove(HandDelay, toPos, duration, HandRest, null, HideFinger);
     }
 
-    /// Shows where the other side taps.
+    /// <summary>Shows where the other side taps.</summary>
     public void FingerClick(Vector3 pos, Action? onComplete)
     {
         _fingerView.OrNone()?.SetRedHand();
@@ -92,7 +92,7 @@ public partial class LevelPresenter
 
     public void HideFinger() => _fingerView.OrNone()?.Hide();
 
-    /// A side uses its character's skill, which costs full energy.
+    /// <summary>A side uses its character's skill, which costs full energy.</summary>
     public void Card(string userId)
     {
         if (BattleInfo.UserInfo == null)
@@ -124,7 +124,7 @@ public partial class LevelPresenter
     private static bool CanSwap(CellView cell0, CellView cell1) =>
         !cell0.IsLocked && !cell0.IsMoving && !cell1.IsLocked && !cell1.IsMoving && cell0.Neighbours.Contains(cell1);
 
-    /// Moves that this board can't make are never sent to the opponent.
+    /// <summary>Moves that this board can't make are never sent to the opponent.</summary>
     private void MoveOwn(CellView? cell0, CellView? cell1)
     {
         // The last tap began this move.

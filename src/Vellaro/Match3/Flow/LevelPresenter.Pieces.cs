@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Pieces that move outside a turn: shuffles rearrange them all, and the bones of skulls fly to new pieces.
+/// <summary>Pieces that move outside a turn: shuffles rearrange them all, and the bones of skulls fly to new pieces.</summary>
 public partial class LevelPresenter
 {
     private const float Step = 0.4f;
@@ -9,7 +9,7 @@ public partial class LevelPresenter
 
     private readonly List<SkullGo> _skullGos = [];
 
-    /// Bones are waiting that a skill's skulls have left.
+    /// <summary>Bones are waiting that a skill's skulls have left.</summary>
     public bool HasSkillSkulls => _skullGos.Exists(s => s.IsCreatedBySkill);
 
     public void ClearSkullGos()
@@ -29,7 +29,7 @@ public partial class LevelPresenter
         }
     }
 
-    /// False when no bones are waiting.
+    /// <summary>False when no bones are waiting.</summary>
     public bool FlySkulls()
     {
         if (_skullGos.Count == 0)
@@ -46,7 +46,7 @@ public partial class LevelPresenter
         return true;
     }
 
-    /// Returns how many seconds to wait for it. Holes and empty cells stay as they are.
+    /// <summary>Returns how many seconds to wait for it. Holes and empty cells stay as they are.</summary>
     public float ShuffleItems(bool isImmediately, int shuffleState)
     {
         if (BattleInfo.InitInfo is not { } start)
@@ -60,7 +60,7 @@ public partial class LevelPresenter
         return 0.85f;
     }
 
-    /// Indexed by column and row; 0 where there is no piece.
+    /// <summary>Indexed by column and row; 0 where there is no piece.</summary>
     internal int[,] ReadColours()
     {
         var colours = new int[GridPresenter.Width, GridPresenter.Height];
@@ -69,7 +69,7 @@ public partial class LevelPresenter
         return colours;
     }
 
-    /// Each cell with a piece gets the first remaining piece of its given colour.
+    /// <summary>Each cell with a piece gets the first remaining piece of its given colour.</summary>
     internal void Deal(int[,] colours)
     {
         var cells = GridPresenter.ExistingCells.FindAll(c => c.MatchItem != null);
@@ -82,7 +82,7 @@ public partial class LevelPresenter
         }
     }
 
-    /// Steps back, overshoots a little, and moves into place.
+    /// <summary>Steps back, overshoots a little, and moves into place.</summary>
     private static void Glide(Transform piece, Vector3 to)
     {
         var way = to - piece.Position;

@@ -1,11 +1,11 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Board shading: dark while a skill plays, a white flash, and the brightness of the pieces.
+/// <summary>Board shading: dark while a skill plays, a white flash, and the brightness of the pieces.</summary>
 public partial class LevelPresenter
 {
     private const float DarkAlpha = 0.8f;
 
-    /// Wide windows show more than the layout on both sides, and can be made even wider.
+    /// <summary>Wide windows show more than the layout on both sides, and can be made even wider.</summary>
     private static readonly Vector3 PastTheSides = new(4f, 1f, 1f);
 
     [Field] private SpriteRenderer? _blackShadow;
@@ -29,7 +29,7 @@ public partial class LevelPresenter
         _whiteShadow.OrNone()?.Object.SetActive(false);
     }
 
-    /// The masks cover the board's picture; the skill mask reaches down to the bottom of the screen.
+    /// <summary>The masks cover the board's picture; the skill mask reaches down to the bottom of the screen.</summary>
     public void PlaceMasks()
     {
         if (Hud is not { } hud)
@@ -117,7 +117,7 @@ public partial class LevelPresenter
     public void InitElementMat() => SetElementMat(ItemPresenter.Items.FirstOrDefault()?.SpriteImage);
     public void InitElementMat(Transform item) => SetElementMat(item.Find("ItemSprite")?.Object.GetComponent<SpriteRenderer>());
 
-    /// All pieces share one material.
+    /// <summary>All pieces share one material.</summary>
     public void SetElementsMat(float val) => _elementMat?.SetFloat("_Sat", val);
     public void BrightenElements() => FadeElements(1f);
     public void DarkenElements() => FadeElements(0.5f);

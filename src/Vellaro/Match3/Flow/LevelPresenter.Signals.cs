@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The presenter's signal handlers. Most slots are its own during the battle; explosions and scores have other listeners.
+/// <summary>The presenter's signal handlers. Most slots are its own during the battle; explosions and scores have other
+/// listeners.</summary>
 public partial class LevelPresenter
 {
     public void InitInputActions()
@@ -24,14 +25,14 @@ public partial class LevelPresenter
         input.OnEarlySwipe -= RememberSwipe;
     }
 
-    /// Leaves the battle when the connection to the opponent fails.
+    /// <summary>Leaves the battle when the connection to the opponent fails.</summary>
     public void HandleNetErrors()
     {
         _netService.OnError = code => LeaveWithTip(code.ToString());
         _netService.OnOpCancelMatch = () => LeaveWithTip("3102");
     }
 
-    /// Skills and perks take over the board's input and give it back with these methods.
+    /// <summary>Skills and perks take over the board's input and give it back with these methods.</summary>
     public void BindInputDown()
     {
         if (_inputManager.Alive())

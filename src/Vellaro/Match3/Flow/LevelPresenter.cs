@@ -24,10 +24,11 @@ public enum OpRoundEndState
     RoundEnd,
 }
 
-/// The battle's board as a whole: builds the level, and holds what presenters and scripts share.
+/// <summary>The battle's board as a whole: builds the level, and holds what presenters and scripts share.</summary>
 public partial class LevelPresenter : Component
 {
-    /// Half the visible height at 9:16. Narrower screens show more above and below, so that the whole board stays visible.
+    /// <summary>Half the visible height at 9:16. Narrower screens show more above and below, so that the whole board stays
+    /// visible.</summary>
     private const float CameraSize = 9.6f;
     private const float Portrait = 0.5625f;
 
@@ -71,7 +72,7 @@ public partial class LevelPresenter : Component
     public bool IsTimeup;
     public bool IsImmediateTimeUp;
 
-    /// The turn ends before its time is up.
+    /// <summary>The turn ends before its time is up.</summary>
     public bool IsTurnFull;
     public bool IsExChange;
     public bool IsTimePaused;
@@ -152,7 +153,7 @@ public partial class LevelPresenter : Component
             CellPresenter.OpenDropAndCreate(true);
     }
 
-    /// A type without a class restarts the current element.
+    /// <summary>A type without a class restarts the current element.</summary>
     public void CheckUnusual()
     {
         if (_netService.UnusualData is not { } data)
@@ -177,7 +178,7 @@ public partial class LevelPresenter : Component
         }
     }
 
-    /// Leaves the battle for the lobby.
+    /// <summary>Leaves the battle for the lobby.</summary>
     public void Back2Main()
     {
         _netService?.StopBattleWS(false);
@@ -213,7 +214,7 @@ public partial class LevelPresenter : Component
         _netService?.StopBattleWS(false);
     }
 
-    /// Elements hold signal slots, which outlive the battle.
+    /// <summary>Elements hold signal slots, which outlive the battle.</summary>
     private void ReleaseElements()
     {
         UnusualElement?.Release();
@@ -227,6 +228,6 @@ public partial class LevelPresenter : Component
         ModeElements.Clear();
     }
 
-    /// The server's numbers control loops of draws, so they are limited to the number of cells.
+    /// <summary>The server's numbers control loops of draws, so they are limited to the number of cells.</summary>
     private int Bound(int count) => Math.Clamp(count, 0, GridPresenter.TotalCells.Count);
 }

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Perks that choose random cells get their numbers in advance: both devices draw them at the same moment, and the perks of
-/// both sides share them.
+/// <summary>Perks that choose random cells get their numbers in advance: both devices draw them at the same moment, and the perks of
+/// both sides share them.</summary>
 public partial class PerksPresenter
 {
     private const int StarMaker = 208;
@@ -54,14 +54,14 @@ public partial class PerksPresenter
     }
 }
 
-/// A perk that uses random numbers drawn for it in advance.
+/// <summary>A perk that uses random numbers drawn for it in advance.</summary>
 public interface IRandomPerks
 {
     void SetRandomIdxList(List<int> randomIdxList);
     void SetRandomCountList(List<int> randomCountList) { }
     (int Min, int Max) GetExplodeCellCountRange() => (5, 9);
 
-    /// Takes the next number; when there are none left, both devices draw one.
+    /// <summary>Takes the next number; when there are none left, both devices draw one.</summary>
     static int Take(List<int>? numbers, Func<int> draw)
     {
         if (numbers is not { Count: > 0 })

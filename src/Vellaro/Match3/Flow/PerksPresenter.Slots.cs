@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The slots by name, for scripts.
+/// <summary>The slots by name, for scripts.</summary>
 public partial class PerksPresenter
 {
     public BasePerksView? UserPerks1 { get => Slot(true, 1).View.OrNone(); set => Slot(true, 1).View = value; }

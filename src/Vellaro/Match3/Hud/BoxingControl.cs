@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Views;
 
-/// The boxing videos, in the order that `BoxingControl` expects. The first one plays between the others.
+/// <summary>The boxing videos, in the order that `BoxingControl` expects. The first one plays between the others.</summary>
 public class BoxingVideoAssets : MonoBase
 {
     [Field] public List<SceneObject> videoClips = [];
 }
 
-/// Two boxers in place of the characters. Each blow is a video, and the fight continues after it.
+/// <summary>Two boxers in place of the characters. Each blow is a video, and the fight continues after it.</summary>
 public class BoxingControl : MonoBase
 {
     private const string Films = "BoxingBattlePrefabs/BoxingVideoAssets.prefab";
@@ -17,7 +17,7 @@ public class BoxingControl : MonoBase
     [Field] public VideoPlayer? videoPlayer;
     [Field] public List<SceneObject> videoClips = [];
 
-    /// Whether a skill was used since a script last checked.
+    /// <summary>Whether a skill was used since a script last checked.</summary>
     public bool isUseSkill;
     public bool isEndBattle;
     public int battleWinIndex = NoWinner;
@@ -45,7 +45,7 @@ public class BoxingControl : MonoBase
 
     public void ExecCard(bool isUser) => isUseSkill = true;
 
-    /// `fun` runs when the video ends. The last video is followed by the winner's, if there is one.
+    /// <summary>`fun` runs when the video ends. The last video is followed by the winner's, if there is one.</summary>
     public void OnExecutePlayClip(int index, Action? fun, bool isEnd, int winIndex)
     {
         var cutOff = playCompleteFun;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The battle mode's own displays, shown by a script.
+/// <summary>The battle mode's own displays, shown by a script.</summary>
 public class ModePresenter : MonoBase
 {
     [Field] public Button? _infoBtn;
@@ -14,7 +14,7 @@ public class ModePresenter : MonoBase
     [Field] public Transform? _midBackImgTansf;
     [Field] public Transform? _modeUILayer;
 
-    /// Free for scripts to use.
+    /// <summary>Free for scripts to use.</summary>
     public bool _openstate;
     public Tween? TWWaitClose;
 

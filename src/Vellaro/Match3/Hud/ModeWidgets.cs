@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The score multiplier of one column; hops when it changes.
+/// <summary>The score multiplier of one column; hops when it changes.</summary>
 public class UIModeMultipleArrow : MonoBase
 {
     private const int Highest = 10;
@@ -27,7 +27,7 @@ public class UIModeMultipleArrow : MonoBase
     }
 }
 
-/// A marker over each column of the board.
+/// <summary>A marker over each column of the board.</summary>
 public class UIModeColumnMania : MonoBase
 {
     private const float BetweenColumns = 1.52f, UnitsPerWorldUnit = 100f;
@@ -60,7 +60,7 @@ public class UIModeColumnMania : MonoBase
     }
 }
 
-/// The value of pieces of one colour. It flashes green when it rises and red when it falls.
+/// <summary>The value of pieces of one colour. It flashes green when it rises and red when it falls.</summary>
 public class UIModeItemWrapper : MonoBase
 {
     private const float BetweenFlashes = 0.1f, Shown = 0.8f, Fading = 1f;
@@ -86,7 +86,7 @@ public class UIModeItemWrapper : MonoBase
             VLDebug.LogError($"UIModeItemWrapper: {score} ColorType: {(ColorType)colorType}");
     }
 
-    /// `idx` makes several of them flash one after another.
+    /// <summary>`idx` makes several of them flash one after another.</summary>
     public void SetScore(int score, int idx)
     {
         if (Score != 0 && score != Score && _scoreTxt.Alive())

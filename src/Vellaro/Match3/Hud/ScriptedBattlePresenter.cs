@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The screen for a kind of battle run by a script: each operation here calls the script's function of the same name.
-/// For the default behaviour, scripts use `base(CS.Vellaro.Match3.Presenters.ScriptedBattlePresenter, "Init")(self)`.
+/// <summary>The screen for a kind of battle run by a script: each operation here calls the script's function of the same name.
+/// For the default behaviour, scripts use `base(CS.Vellaro.Match3.Presenters.ScriptedBattlePresenter, "Init")(self)`.</summary>
 public abstract class ScriptedBattlePresenter : UIBattlePresenter
 {
     public override UIPlayerView UserView => CallLua<UIPlayerView>("GetUserView")!;
     public override UIRect CanvasRectTransform => CallLua<UIRect>("GetCanvasRectTransform")!;
 
-    /// The base class keeps using its own values; scripts that access this screen get the script's.
+    /// <summary>The base class keeps using its own values; scripts that access this screen get the script's.</summary>
     public new float RoleScaleFactor => CallLua<float>("GetRoleScaleFactor");
     public new float RoleYOffset => CallLua<float>("GetRoleYOffset");
 

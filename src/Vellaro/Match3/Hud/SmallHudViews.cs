@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Shades over the margins of screens wider than the layout.
+/// <summary>Shades over the margins of screens wider than the layout.</summary>
 public class UIEdgeMaskView : Component
 {
     private const float LayoutWidth = 1080f;
@@ -48,7 +48,7 @@ public class UIEdgeMaskView : Component
     }
 }
 
-/// The parts of the energy panel, for its script.
+/// <summary>The parts of the energy panel, for its script.</summary>
 public class UIEnergyView : Component
 {
     [Field] public Image? _energyProcessImg;
@@ -65,7 +65,7 @@ public class UIEnergyView : Component
     [Field] public ClipPlayer? _flashLightAnimation;
 }
 
-/// Shows one text in the player's own turn and another in the opponent's or team mate's, each time it appears.
+/// <summary>Shows one text in the player's own turn and another in the opponent's or team mate's, each time it appears.</summary>
 public class UITurnText : Component
 {
     [Field] private string _ownKey = "";
@@ -73,7 +73,7 @@ public class UITurnText : Component
 
     private static UITurnText? _latest;
 
-    /// Whether such a text is on the screen right now.
+    /// <summary>Whether such a text is on the screen right now.</summary>
     public static bool IsAnyShown => _latest.Alive() && _latest.Object.ActiveInHierarchy;
 
     protected override void OnEnabled()
@@ -86,13 +86,13 @@ public class UITurnText : Component
     private string OthersKey => ConfigStateManager.Instance.BattleType == BattleType.TeamSoloMode ? _rivalKey.Replace("battle.rival.", "battle.mate.") : _rivalKey;
 }
 
-/// How much an effect's fly-in is worth.
+/// <summary>How much an effect's fly-in is worth.</summary>
 public class FXScorePoint : Component
 {
     [Field] public int Score = 1;
 }
 
-/// The multiplier shown over cells that score more.
+/// <summary>The multiplier shown over cells that score more.</summary>
 public class UIFXMultipleText : MonoBase
 {
     [Field] private WorldText? _multipleTxt;
@@ -104,8 +104,8 @@ public class UIFXMultipleText : MonoBase
     }
 }
 
-/// The glass over the board catches impatient taps in the rival's turn. Other presses go through it to the board, which
-/// uses them now or when its pieces have settled.
+/// <summary>The glass over the board catches impatient taps in the rival's turn. Other presses go through it to the board, which
+/// uses them now or when its pieces have settled.</summary>
 public sealed class BoardGlass : Component, IPointerFilter
 {
     public bool Catches(PointerEvent e) => InputManager.Instance is not { IsInputAvailable: true } && !NetService.Instance.IsSelfTurn();

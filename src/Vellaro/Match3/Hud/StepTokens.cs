@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Gives each side its moves for the new round: tokens appear in the middle and fly to the move counters.
+/// <summary>Gives each side its moves for the new round: tokens appear in the middle and fly to the move counters.</summary>
 internal sealed class StepTokens(UIRoundTipView owner, Match3Controller? controller, BattleDatas config, Transform? center, ClipPlayer? banner)
 {
     private const int Order = 301;
@@ -54,7 +54,7 @@ internal sealed class StepTokens(UIRoundTipView owner, Match3Controller? control
         TansyTools.Instance.DOLateExec(config.StepDestroyDelay, () => effects.RemoveFX(token));
     }
 
-    /// Moves away from the target first, like drawing back before a throw.
+    /// <summary>Moves away from the target first, like drawing back before a throw.</summary>
     private static Vector3 GetStepBackPos(Vector3 target, Vector3 origin, float distance)
     {
         var away = origin - target;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Where the effects' fly-ins arrive. Each position is read from its panel once; the dynamic ones are read every time.
+/// <summary>Where the effects' fly-ins arrive. Each position is read from its panel once; the dynamic ones are read every time.</summary>
 public partial class UIBattlePresenter
 {
     private readonly Dictionary<int, Vector3> _userStepPosDict = [];

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The input blockers for the screen and the board, the dark mask and the loading cover.
+/// <summary>The input blockers for the screen and the board, the dark mask and the loading cover.</summary>
 public partial class UIBattlePresenter
 {
     public virtual void CloseUIInput()
@@ -17,7 +17,7 @@ public partial class UIBattlePresenter
 
     public virtual void StartUIInput() => _inputOverlayBtn.Object.SetActive(false);
 
-    /// Taps on the board go to the overlay.
+    /// <summary>Taps on the board go to the overlay.</summary>
     public virtual void StopUIInput() => _inputOverlayBtn.Object.SetActive(true);
 
     public virtual void ShowWholeMask()
@@ -69,7 +69,7 @@ public partial class UIBattlePresenter
         _inputOverlayBtn.Clicked += OnOverlayClicked;
     }
 
-    /// An impatient tap in the opponent's turn brings up the turn's tip.
+    /// <summary>An impatient tap in the opponent's turn brings up the turn's tip.</summary>
     private void OnOverlayClicked()
     {
         if (!BattleInfo.IsInBattle || BattleInfo.GenInfo == null || _netService.IsSelfTurn())
@@ -79,7 +79,7 @@ public partial class UIBattlePresenter
             ShowOtherRoundSelfClick();
     }
 
-    /// The tip's clip may still be playing.
+    /// <summary>The tip's clip may still be playing.</summary>
     private void HideOtherRoundTip()
     {
         _otherRoundTip.Stop();

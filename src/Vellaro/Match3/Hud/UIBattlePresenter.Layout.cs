@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Layout: measures the screen once, and converts between interface units and world units.
+/// <summary>Layout: measures the screen once, and converts between interface units and world units.</summary>
 public partial class UIBattlePresenter
 {
     protected const float WorldWidth = 10.8f;
@@ -31,14 +31,14 @@ public partial class UIBattlePresenter
     private float _topBackHeight;
     private Vector3 _grid2dPos;
 
-    /// The visible height in world units.
+    /// <summary>The visible height in world units.</summary>
     public float Total3dHeight;
     public Vector2 StandardResolution;
     public Vector2 CanvasSize;
     public float RoleScaleFactor = 1f;
     public float RoleYOffset;
 
-    /// How far the middle was lowered on a tall screen.
+    /// <summary>How far the middle was lowered on a tall screen.</summary>
     public virtual float MidBackTransformOffsetY { get; private set; }
 
     private float BottomBackHeight => _bottomImgRtsfm.Height + _bottomBgHeightOffsetY;

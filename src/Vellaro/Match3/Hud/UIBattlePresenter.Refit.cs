@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Presenters;
 
-/// What comes from the window: the back key, and another shape during a battle. The camera follows it at once, panels and board
-/// only while nothing is moving.
+/// <summary>What comes from the window: the back key, and another shape during a battle. The camera follows it at once, panels and board
+/// only while nothing is moving.</summary>
 public partial class UIBattlePresenter
 {
     private readonly Dictionary<UIRect, Vector2> _places = [];
@@ -23,8 +23,8 @@ public partial class UIBattlePresenter
             Refit();
     }
 
-    /// The back key closes what is in front or takes back what waits for a choice, or else asks whether to give up. At the end of
-    /// a battle, it continues like a tap.
+    /// <summary>The back key closes what is in front or takes back what waits for a choice, or else asks whether to give up. At the end of
+    /// a battle, it continues like a tap.</summary>
     private void GoBack()
     {
         if (MobileTaskManager.Instance.CloseTopViewWrapper() || TakeBackChoice())

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The two characters, their energy and their skills.
+/// <summary>The two characters, their energy and their skills.</summary>
 public partial class UIBattlePresenter
 {
     public virtual void BrightenRoles()
@@ -12,13 +12,13 @@ public partial class UIBattlePresenter
         }
     }
 
-    /// The side whose turn it is celebrates.
+    /// <summary>The side whose turn it is celebrates.</summary>
     public void CheerRole() => PanelOf(_netService.IsSelfTurn()).OrNone()?.Role.OrNone()?.PlayAnim("win", false);
 
-    /// The other side reacts to the blow.
+    /// <summary>The other side reacts to the blow.</summary>
     public void StartleRole() => PanelOf(!_netService.IsSelfTurn()).OrNone()?.Role.OrNone()?.PlayAnim("shock", false);
 
-    /// How both sides react to the end, until the result covers them.
+    /// <summary>How both sides react to the end, until the result covers them.</summary>
     public void SettleRoles(bool isWon)
     {
         PanelOf(isWon).OrNone()?.Role.OrNone()?.PlayAnim("win", true);
@@ -55,7 +55,7 @@ public partial class UIBattlePresenter
     public virtual void ShowUserRole() => ShowRole(_userView);
     public virtual void ShowOtherRole() => ShowRole(_otherView);
 
-    /// Both orders are the same: characters are always above the dark shadow.
+    /// <summary>Both orders are the same: characters are always above the dark shadow.</summary>
     public virtual void SetRoleSortingFront(RoleSpine roleSpine) => SetRoleOrderInLayer(roleSpine, RoleOrder);
     public virtual void ResetRoleSorting(RoleSpine roleSpine) => SetRoleOrderInLayer(roleSpine, RoleOrder);
 
@@ -104,7 +104,7 @@ public partial class UIBattlePresenter
     public void AddStepViewCanvas(bool isSelf, int orderLayer) => PanelOf(isSelf).OrNone()?.AddStepViewCanvas(orderLayer);
     public void RemoveStepViewCanvas(bool isSelf) => PanelOf(isSelf).OrNone()?.RemoveStepViewCanvas();
 
-    /// Until the moves for the round have arrived.
+    /// <summary>Until the moves for the round have arrived.</summary>
     public void HideSteps()
     {
         _userView.UpdateStep(0);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// Screen updates for the battle's signals: moves, scores, the end.
+/// <summary>Screen updates for the battle's signals: moves, scores, the end.</summary>
 public partial class UIBattlePresenter
 {
     private void InitCallbacks()
@@ -40,7 +40,7 @@ public partial class UIBattlePresenter
         SignalBus.OnOpenResult -= ShowBattleResult;
     }
 
-    /// An accepted swap costs its side a move, unless a perk covers the cost.
+    /// <summary>An accepted swap costs its side a move, unless a perk covers the cost.</summary>
     public virtual void Match3_OnSwipeSuccess(bool needCost)
     {
         if (!needCost)
@@ -74,7 +74,7 @@ public partial class UIBattlePresenter
         SignalBus.OnPlayAudioOnce?.Invoke("VS_score", 1f);
     }
 
-    /// The collected score is added to the total after a moment without new points.
+    /// <summary>The collected score is added to the total after a moment without new points.</summary>
     public virtual void CheckApplyScore()
     {
         var isUser = _netService.IsSelfTurn();

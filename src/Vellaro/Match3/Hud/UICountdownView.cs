@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// One side's countdown bar with its label.
+/// <summary>One side's countdown bar with its label.</summary>
 public class UICountdownView : MonoBase
 {
     private const float NearlyZero = 1e-5f;
@@ -14,7 +14,7 @@ public class UICountdownView : MonoBase
     private Tween? _countdownTweener;
     private Tween? _scaleSeq;
 
-    /// Runs when the bar becomes empty, if the call that emptied it asked for this.
+    /// <summary>Runs when the bar becomes empty, if the call that emptied it asked for this.</summary>
     public Action? OnProgressComplete;
 
     public override void Init()
@@ -33,7 +33,7 @@ public class UICountdownView : MonoBase
         _countdownTweener = Tween.Value(0f, 1f, 0.3, v => SetProgress(v, false)).SetEase(Ease.Linear).OnComplete(onComplete);
     }
 
-    /// What follows the opening happens at once.
+    /// <summary>What follows the opening happens at once.</summary>
     public void FinishOpening() => _countdownTweener?.Kill(complete: true);
 
     public void SetText(string text)
@@ -54,7 +54,7 @@ public class UICountdownView : MonoBase
         _preProgress = _progress;
     }
 
-    /// The opponent's bar never grows back.
+    /// <summary>The opponent's bar never grows back.</summary>
     public void SetDecreaseProgress(float progress, bool needCallback)
     {
         if (progress < _preProgress || _preProgress == 0f)
@@ -101,7 +101,7 @@ public class UICountdownView : MonoBase
     }
 }
 
-/// The number that counts down the last three seconds.
+/// <summary>The number that counts down the last three seconds.</summary>
 public class TimedownFxView : Component
 {
     [Field] private SpriteRenderer _sr = null!;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The numbers, sounds and vibrations for the last seconds of the player's own turn.
+/// <summary>The numbers, sounds and vibrations for the last seconds of the player's own turn.</summary>
 public partial class UICountdownboardView
 {
     private const string SecondsFormat = "shop.item.prop.time";
@@ -69,7 +69,7 @@ public partial class UICountdownboardView
         _number.OrNone()?.GetComponent<TimedownFxView>()?.SetSprite(number);
     }
 
-    /// The countdown number disappears once the player has moved in time.
+    /// <summary>The countdown number disappears once the player has moved in time.</summary>
     private void HideNumber()
     {
         _levelPresenter.OrNone()?.FXPresenter.OrNone()?.RemoveFX(_number);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The panel for sending emotes, run by its script.
+/// <summary>The panel for sending emotes, run by its script.</summary>
 public class UIExpressionView : MonoBase
 {
     [Field] public Button? _chioseExpBtn;
@@ -18,7 +18,7 @@ public class UIExpressionItemBase : MonoBase
 {
     protected ExpressionConfig? _expressionConfig;
 
-    /// Called with the emote's id when it is tapped.
+    /// <summary>Called with the emote's id when it is tapped.</summary>
     public Action<int>? OnclickExpItem;
 
     public virtual void Init(ExpressionConfig expressionConfig) { }
@@ -32,7 +32,7 @@ public class UIExpressionItemBase : MonoBase
 
 public class UIExpressionImgItem : UIExpressionItemBase
 {
-    /// A still picture that cannot be sent.
+    /// <summary>A still picture that cannot be sent.</summary>
     private const int StillEmote = 900;
 
     [Field] private Image _chioseExpressionImg = null!;

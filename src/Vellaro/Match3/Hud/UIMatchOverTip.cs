@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The end of a battle: the two cards face each other, one wins and one dies; then the result is requested.
+/// <summary>The end of a battle: the two cards face each other, one wins and one dies; then the result is requested.</summary>
 public class UIMatchOverTip : Component
 {
     private const int TopOrder = 1000;
@@ -56,7 +56,7 @@ public class UIMatchOverTip : Component
     public void ShowMatchOverTip(int SCardID, int SSkinId, int OpetCardID, int OpetSkinId, bool isWin) =>
         Face(SCardID, SSkinId, OpetCardID, OpetSkinId, isWin ? "matchover" : "matchover1", isWin ? ShowWin : ShowFail);
 
-    /// Nobody wins: both cards bow.
+    /// <summary>Nobody wins: both cards bow.</summary>
     public void ShowDraw(int userCardId, int userSkinId, int otherCardId, int otherSkinId) =>
         Face(userCardId, userSkinId, otherCardId, otherSkinId, "matchover2", () =>
         {
@@ -148,7 +148,7 @@ public class UIMatchOverTip : Component
         return (int)card.e_grade;
     }
 
-    /// If a picture is missing, its place stays empty.
+    /// <summary>If a picture is missing, its place stays empty.</summary>
     private static void Show(Sprite? sprite, ReadOnlySpan<Image?> images)
     {
         foreach (var image in images)

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// One side's panel. Its look and behaviour are in the script beside it; each operation calls the script's function of the
-/// same name, and does nothing without one.
+/// <summary>One side's panel. Its look and behaviour are in the script beside it; each operation calls the script's function of the
+/// same name, and does nothing without one.</summary>
 public class UIPlayerView : Component
 {
     [Field] public Label? _scoreText;
@@ -54,7 +54,7 @@ public class UIPlayerView : Component
     public void UpdateStep(int stepLeft) => Call("UpdateStep", stepLeft);
     public void UpdateStepEffect(int stepLeft) => Call("UpdateStepEffect", stepLeft);
 
-    /// True when the bar has just become full.
+    /// <summary>True when the bar has just become full.</summary>
     public bool UpdateEnergy(int energy)
     {
         var isFull = false;
@@ -121,7 +121,7 @@ public class UIPlayerView : Component
     private TResult? Ask<T, TResult>(string function, T value) =>
         IsLuaValid() ? _luaView!.CallFunc<T, TResult>(function, value) : default;
 
-    /// For calls after which the battle must continue, whatever the script does.
+    /// <summary>For calls after which the battle must continue, whatever the script does.</summary>
     private static void Careful(Action call)
     {
         try

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Types
 {
-    /// Phase of the bubble that collects a turn's points.
+    /// <summary>Phase of the bubble that collects a turn's points.</summary>
     public enum ScoreState
     {
         None = 0,
         IsApplying = 1,
 
-        /// Set by scripts only.
+        /// <summary>Set by scripts only.</summary>
         Applyed = 2,
         OpenCircle = 3,
         Waiting = 4,
@@ -21,8 +21,8 @@ namespace Vellaro.Match3.Views
 {
     using Vellaro.Match3.Types;
 
-    /// The bubble beside a side's score, where points collect before they go into the total. Points that arrive while it
-    /// empties are reported, not lost: the panel's script adds them.
+    /// <summary>The bubble beside a side's score, where points collect before they go into the total. Points that arrive while it
+    /// empties are reported, not lost: the panel's script adds them.</summary>
     public class UIPreScoreView : Component
     {
         [Field] private Label? _preText;
@@ -115,7 +115,7 @@ namespace Vellaro.Match3.Views
             });
         }
 
-        /// A bubble that has reappeared in the meantime stays if it has new points; an empty one closes.
+        /// <summary>A bubble that has reappeared in the meantime stays if it has new points; an empty one closes.</summary>
         private void CloseAgain()
         {
             if (!Exists || _preScore > 0 || Transform.LocalScale.X <= 0f)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The result screen, filled and run by its script.
+/// <summary>The result screen, filled and run by its script.</summary>
 public class UIResultView : MonoBase
 {
     private const int TopOrder = 1000;
@@ -40,7 +40,7 @@ public class UIResultView : MonoBase
     }
 }
 
-/// The base of the two result screens: every call goes to the script.
+/// <summary>The base of the two result screens: every call goes to the script.</summary>
 public abstract class UIResultSideView : MonoBase
 {
     [Field] public Button? _okBtn;
@@ -88,7 +88,7 @@ public class UIResultLoseView : UIResultSideView
     [Field] public Component? _uIBattleMonthCardView;
 }
 
-/// Three stars, each with an empty slot, a full star, an effect and an animation.
+/// <summary>Three stars, each with an empty slot, a full star, an effect and an animation.</summary>
 public class UIResultStarView : MonoBase
 {
     [Field] public SceneObject? _star0Empty;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The banner that announces a round and whose turn it is.
+/// <summary>The banner that announces a round and whose turn it is.</summary>
 public class UIRoundTipView : Component
 {
-    /// After this many seconds without the next round, the opponent counts as gone.
+    /// <summary>After this many seconds without the next round, the opponent counts as gone.</summary>
     private const int _maxWaitingTime = 50;
 
     [Field] protected Transform? _containerTsfm;
@@ -218,7 +218,7 @@ public class UIRoundTipView : Component
     private static string TurnSound(bool isUser) => isUser ? "VS_yt" : "VS_ot";
     private void SoundAfter(float seconds, string name) => Later(seconds, () => SignalBus.OnPlayAudio?.Invoke(name));
 
-    /// Anything still pending is dropped if the banner is hidden early.
+    /// <summary>Anything still pending is dropped if the banner is hidden early.</summary>
     private void Later(float seconds, Action? action)
     {
         if (action != null)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The row of round markers at the top, driven by its script.
+/// <summary>The row of round markers at the top, driven by its script.</summary>
 public class UIRoundboardView : MonoBase
 {
     private LuaObjectBehaviour? _luaView;
@@ -20,7 +20,7 @@ public class UIRoundboardView : MonoBase
     public void SetRound(int roundNum) => Lua?.CallAction("SetRound", roundNum);
 }
 
-/// One marker in that row: whose half it is, and whether it has been played, is being played or is still to come.
+/// <summary>One marker in that row: whose half it is, and whether it has been played, is being played or is still to come.</summary>
 public class UIRoundEachView : MonoBase
 {
     [Field] private SceneObject? _blueNormalImgGo;
@@ -55,7 +55,7 @@ public class UIRoundEachView : MonoBase
     }
 }
 
-/// A simpler marker with a small, a big and a dark form.
+/// <summary>A simpler marker with a small, a big and a dark form.</summary>
 public class UIRoundView : Component
 {
     [Field] private SceneObject? _smallRound;

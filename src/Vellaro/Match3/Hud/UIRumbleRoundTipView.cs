@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Views;
 
-/// The banner of the rumble mode. Its script decides what it shows.
+/// <summary>The banner of the rumble mode. Its script decides what it shows.</summary>
 public class UIRumbleRoundTipView : UIRoundTipView
 {
     [Field] private LuaObjectBehaviour? _luaObjectBehaviour;
 
     private LuaObjectBehaviour? Lua => (_luaObjectBehaviour ??= GetComponent<LuaObjectBehaviour>()).OrNone();
 
-    /// The banner isn't shown yet, and scripts are only bound by then.
+    /// <summary>The banner isn't shown yet, and scripts are only bound by then.</summary>
     public override void Init()
     {
         Lua?.InitBinder();

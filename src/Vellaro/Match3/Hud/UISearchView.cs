@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views
 {
-    /// The versus card shown while searching for an opponent. Its script fills it and makes the icons fly.
+    /// <summary>The versus card shown while searching for an opponent. Its script fills it and makes the icons fly.</summary>
     public class UISearchView : MonoBase
     {
         [Field] public Image? _userIconImg;
@@ -35,7 +35,7 @@ namespace Vellaro.Match3.Presenters
 {
     using Vellaro.Match3.Views;
 
-    /// Creates the versus card and tells its icons where to fly.
+    /// <summary>Creates the versus card and tells its icons where to fly.</summary>
     public class SearchPresenter : SceneSingleton<SearchPresenter>
     {
         [Field] private Transform? _searchParent;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The screen for battles without a rival.
+/// <summary>The screen for battles without a rival.</summary>
 public class UISoloPresenter : ScriptedBattlePresenter
 {
     public override void UpdateStepEffect() => CallLua("UpdateStepEffect");

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Up to three markers for the moves left in a turn.
+/// <summary>Up to three markers for the moves left in a turn.</summary>
 public class UIStepView : Component
 {
     [Field] private SceneObject _step1ParentGo = null!;

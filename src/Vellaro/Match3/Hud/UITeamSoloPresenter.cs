@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Presenters;
 
-/// The screen for two team mates playing for a shared score: the usual one, but a script handles the scores and the end.
+/// <summary>The screen for two team mates playing for a shared score: the usual one, but a script handles the scores and the end.</summary>
 public class UITeamSoloPresenter : UIBattlePresenter
 {
     public override void Init()
@@ -14,7 +14,7 @@ public class UITeamSoloPresenter : UIBattlePresenter
     public override void Match3_OnAddScore1(bool isUser) => CallLua("Match3_OnAddScore1", isUser);
     public override void Match3_OnAddScore(bool isUser, int score) => CallLua("Match3_OnAddScore", isUser, score);
 
-    /// A tap and the timer both request the result, but it opens only once.
+    /// <summary>A tap and the timer both request the result, but it opens only once.</summary>
     public override void ShowBattleResult()
     {
         SignalBus.OnOpenResult -= ShowBattleResult;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The panel that counts down while a side is disconnected. Meanwhile the clock is paused and the board takes no input.
+/// <summary>The panel that counts down while a side is disconnected. Meanwhile the clock is paused and the board takes no input.</summary>
 public class UITimeoutCountView : MonoBase
 {
     [Field] private Image _minuteTensImg = null!;
@@ -11,7 +11,7 @@ public class UITimeoutCountView : MonoBase
     [Field] private Label _tipText = null!;
     [Field] private Label _tipsTextState = null!;
 
-    /// The player's own background, then the opponent's.
+    /// <summary>The player's own background, then the opponent's.</summary>
     [Field] private SceneObject[] _timeBg = [];
 
     private Tween? _userCountTweener;
@@ -63,7 +63,7 @@ public class UITimeoutCountView : MonoBase
         });
     }
 
-    /// Stays open while either countdown is still running.
+    /// <summary>Stays open while either countdown is still running.</summary>
     public override void Close()
     {
         if (_userCountTweener is { IsPlaying: true })

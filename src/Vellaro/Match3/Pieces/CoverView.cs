@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Something on top of a piece that may take a blast meant for it.
+/// <summary>Something on top of a piece that may take a blast meant for it.</summary>
 public class CoverView : MonoBase
 {
     [Field] public CoverType CoverType;
@@ -10,7 +10,7 @@ public class CoverView : MonoBase
     public BattleDatas? _battleConfig;
     public Match3Controller? _match3Controller;
 
-    /// Whether a special piece can form in place of the piece below.
+    /// <summary>Whether a special piece can form in place of the piece below.</summary>
     public virtual bool CanBecomeTargetCell => false;
 
     protected BattleDatas Config => _battleConfig ?? BattleDatas.Default;
@@ -32,7 +32,7 @@ public class CoverView : MonoBase
 
     public virtual bool CanCoverExplode() => CoverType != CoverType.None;
 
-    /// Removes attached parts and lights from the piece. Overrides remove a layer and call `onComplete`.
+    /// <summary>Removes attached parts and lights from the piece. Overrides remove a layer and call `onComplete`.</summary>
     public virtual void Explode(Action? onComplete)
     {
         Item?.RemoveExternal();

@@ -1,6 +1,7 @@
 namespace Vellaro.Match3;
 
-/// How a piece explodes: marked first, then blown up while listeners can still see its type and place, then pooled again.
+/// <summary>How a piece explodes: marked first, then blown up while listeners can still see its type and place, then pooled
+/// again.</summary>
 public partial class ItemView
 {
     public virtual void PreExplode(bool showPreExplodeAnim)
@@ -9,7 +10,7 @@ public partial class ItemView
             SignalBus.OnPreExplodeItem?.Invoke(this);
     }
 
-    /// False when the piece stays: it can't explode in its current state, or a cover took the blast and reports the end.
+    /// <summary>False when the piece stays: it can't explode in its current state, or a cover took the blast and reports the end.</summary>
     public virtual bool Explode(Action? onComplete, bool showItemExplodeAnim)
     {
         if (!BlowUp(onComplete, showItemExplodeAnim))
@@ -20,7 +21,7 @@ public partial class ItemView
         return true;
     }
 
-    /// Silently removes a piece that was used up by a merge.
+    /// <summary>Silently removes a piece that was used up by a merge.</summary>
     public virtual bool MergeExplode(Action? onComplete, bool showItemExplodeAnim)
     {
         if (!BlowUp(onComplete, showItemExplodeAnim))
@@ -60,7 +61,7 @@ public partial class ItemView
         (transform, TriggerItem) = (null, null);
     }
 
-    /// Holds the cell and the piece until the blast. False if the piece was already marked.
+    /// <summary>Holds the cell and the piece until the blast. False if the piece was already marked.</summary>
     protected bool Mark(bool showPreExplodeAnim)
     {
         if (Cell != null)
@@ -73,7 +74,7 @@ public partial class ItemView
         return true;
     }
 
-    /// Takes the piece off the board: reports the blast, frees the cell, and stops counting the piece.
+    /// <summary>Takes the piece off the board: reports the blast, frees the cell, and stops counting the piece.</summary>
     protected void TakeOffBoard()
     {
         IsExploding = true;
@@ -86,7 +87,7 @@ public partial class ItemView
         RemoveItemFromList();
     }
 
-    /// The piece stays for its next match, so its bonuses from this one are reset.
+    /// <summary>The piece stays for its next match, so its bonuses from this one are reset.</summary>
     protected bool CoverTakes(Action? onComplete)
     {
         if (!IsExplodeCover())
@@ -96,7 +97,7 @@ public partial class ItemView
         return true;
     }
 
-    /// Listeners work out scores and effects, so type, colour and cell must still be set.
+    /// <summary>Listeners work out scores and effects, so type, colour and cell must still be set.</summary>
     protected void Announce()
     {
         Multiple *= Match3Util.GetModeItemMultiple(this);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3;
 
-/// A piece's movements and attachments: covers, lights, and parts of other effects.
+/// <summary>A piece's movements and attachments: covers, lights, and parts of other effects.</summary>
 public partial class ItemView
 {
     private static readonly string[] Movements =

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// A piece can stand in for another one for a turn. It remembers the piece it replaced, which returns afterwards.
+/// <summary>A piece can stand in for another one for a turn. It remembers the piece it replaced, which returns afterwards.</summary>
 public partial class ItemView
 {
     public bool IsOneTurn;

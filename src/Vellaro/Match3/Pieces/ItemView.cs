@@ -1,7 +1,7 @@
 namespace Vellaro.Match3;
 
-/// Anything on a cell that can be matched, moved or exploded. A new view is created for each object that comes from the
-/// pool, and dropped with it.
+/// <summary>Anything on a cell that can be matched, moved or exploded. A new view is created for each object that comes from the
+/// pool, and dropped with it.</summary>
 public partial class ItemView
 {
     private const int OrderWithoutSprite = 120;
@@ -21,10 +21,10 @@ public partial class ItemView
     public ItemState ItemState;
     public SpriteRenderer? SpriteImage;
 
-    /// Created on the board by a match. Its gap isn't refilled after it explodes: the refill is already waiting above.
+    /// <summary>Created on the board by a match. Its gap isn't refilled after it explodes: the refill is already waiting above.</summary>
     public bool IsSpecialCreated;
 
-    /// A skill shows its own effect on the piece.
+    /// <summary>A skill shows its own effect on the piece.</summary>
     public bool IsExplodeFX;
     public bool IsMormalMatch;
     public bool IsExplodeAvailable = true;
@@ -33,7 +33,7 @@ public partial class ItemView
     public bool HasExternal;
     public bool HasExternal2;
 
-    /// The cells that a special piece reaches in the chain reaction.
+    /// <summary>The cells that a special piece reaches in the chain reaction.</summary>
     public List<CellView>? RelatedCells;
     public int Multiple = 1;
     public int Score = 1;
@@ -41,7 +41,7 @@ public partial class ItemView
     public bool WillBeTarget;
     public Routine? CtAnim;
 
-    /// The partner of a merge; bats explode around it.
+    /// <summary>The partner of a merge; bats explode around it.</summary>
     public ItemView? TriggerItem;
     public Match3Controller? _match3Controller;
     public LevelPresenter? _levelPresenter;
@@ -52,7 +52,7 @@ public partial class ItemView
     public CoverView? Cover;
     public Direction Direction;
 
-    /// Unique in the process.
+    /// <summary>Unique in the process.</summary>
     public int ItemIndex;
     public bool IsExploding;
     public bool IsSkillSelected;
@@ -88,7 +88,7 @@ public partial class ItemView
         SpriteImage = transform.Find("ItemSprite")?.Object.GetComponent<SpriteRenderer>();
     }
 
-    /// For pieces that are only displayed and aren't on a cell.
+    /// <summary>For pieces that are only displayed and aren't on a cell.</summary>
     public virtual void SimpleInit()
     {
         TakeSurroundings();
@@ -124,7 +124,7 @@ public partial class ItemView
         Direction = direction;
     }
 
-    /// The piece waits above the board; its cell, if any, knows it as the next piece.
+    /// <summary>The piece waits above the board; its cell, if any, knows it as the next piece.</summary>
     public void StartInit(CellView? cell, ItemType itemType, ColorType colorType, Direction direction)
     {
         Init(cell, itemType, colorType, direction);
@@ -144,7 +144,7 @@ public partial class ItemView
         Cover.OrNone()?.SetCoverOrder(order);
     }
 
-    /// A moved piece passes in front of its neighbours; one already brought forward for another reason stays there.
+    /// <summary>A moved piece passes in front of its neighbours; one already brought forward for another reason stays there.</summary>
     public void Lift(bool isMoved)
     {
         if (isMoved && GetOrder() == DefaultOrder)
@@ -164,7 +164,7 @@ public partial class ItemView
 
     public virtual void SetVisible(bool visible) => SpriteImage.OrNone()?.Object.SetActive(visible);
 
-    /// For pieces with something to release.
+    /// <summary>For pieces with something to release.</summary>
     public virtual void Dispose() { }
 
     public void RemoveItemFromList() => _levelPresenter?.ItemPresenter.OrNone()?.Items.Remove(this);
@@ -177,7 +177,7 @@ public partial class ItemView
     public bool CanBeChangeColorByCuttlefish() =>
         _canBeChangeColorByCuttlefish && IsSingleColor() && !HaveCoverVine() && !HaveCoverBubble();
 
-    /// These show one side's colour in place of the piece.
+    /// <summary>These show one side's colour in place of the piece.</summary>
     public void Change2Color1Display() => ChangeDisplay(ColorType.Color1);
     public void Change2Color2Display() => ChangeDisplay(ColorType.Color2);
 
@@ -188,7 +188,7 @@ public partial class ItemView
         destPos = MoveTarget?.Position ?? Vector3.Zero;
     }
 
-    /// Called when the piece has reached its cell.
+    /// <summary>Called when the piece has reached its cell.</summary>
     public virtual void FinishMoving()
     {
         Cell = MoveTarget;

@@ -1,10 +1,11 @@
 namespace Vellaro.Match3;
 
-/// The kinds of piece that can stand on the board: the view of each, and the colours that it comes in. Kinds created only by merges
-/// are missing, as an existing piece takes them on.
+/// <summary>The kinds of piece that can stand on the board: the view of each, and the colours that it comes in. Kinds created only by
+/// merges are missing, as an existing piece takes them on.</summary>
 internal static class PieceKinds
 {
-    /// The first colour that has a template of its own: all have, all but the two sides' have, or one template serves all colours.
+    /// <summary>The first colour that has a template of its own: all have, all but the two sides' have, or one template serves all
+    /// colours.</summary>
     private const int Coloured = 1, Neutral = 3, Plain = 0;
     private const int LastColour = 6;
 
@@ -41,14 +42,14 @@ internal static class PieceKinds
         [ItemType.SandClock] = (() => new SandClockItemView(), Coloured),
     };
 
-    /// By colour, where 0 is none.
+    /// <summary>By colour, where 0 is none.</summary>
     private static readonly Dictionary<ItemType, string?[]> Templates = Kinds.ToDictionary(kind => kind.Key, kind => NameTemplates(kind.Key, kind.Value.FirstColour));
 
     public static ItemView Create(ItemType type) => Kinds.TryGetValue(type, out var kind)
         ? kind.Make()
         : throw new ArgumentOutOfRangeException(nameof(type), type, "No piece of this kind can stand on the board.");
 
-    /// The name of its template in BattleItems2 for this colour; null if there is none.
+    /// <summary>The name of its template in BattleItems2 for this colour; null if there is none.</summary>
     public static string? TemplateOf(ItemType type, int colour) => Templates.GetValueOrDefault(type)?[colour];
 
     public static IEnumerable<string> TemplatesOf(ItemType type) => Templates[type].OfType<string>().Distinct();

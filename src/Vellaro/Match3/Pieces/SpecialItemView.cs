@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// The base of pieces that do more than match.
+/// <summary>The base of pieces that do more than match.</summary>
 public class SpecialItemView : ItemView
 {
     public CellView? MergeCell;
@@ -8,7 +8,7 @@ public class SpecialItemView : ItemView
     public override void Init(CellView? cell, ItemType itemType, ColorType colorType, Direction direction) =>
         base.Init(cell, itemType, colorType, Direction.None);
 
-    /// An animated toy is part of the piece's own sprite and follows its order.
+    /// <summary>An animated toy is part of the piece's own sprite and follows its order.</summary>
     public override void SetOrder(int order)
     {
         base.SetOrder(order);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// A hash of all that decides how a board continues: pieces, covers, upcoming pieces and colours, the shared generator.
+/// <summary>A hash of all that decides how a board continues: pieces, covers, upcoming pieces and colours, the shared generator.</summary>
 public static class BoardHash
 {
     private const ulong Seed = 14695981039346656037;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Moves all falling pieces, with increasing speed, along the cells they pass.
+/// <summary>Moves all falling pieces, with increasing speed, along the cells they pass.</summary>
 public class DropManager : Component
 {
     private float _startSpeed;
@@ -16,7 +16,7 @@ public class DropManager : Component
             DropMovers.Add(new DropMover(tsfm, _gravityG, _startSpeed, _maxSpeed, onComplete, targetPoss));
     }
 
-    /// A piece that is already falling keeps its speed.
+    /// <summary>A piece that is already falling keeps its speed.</summary>
     public void ChangeDropMovers(Transform? tsfm, Action? onComplete, params Vector3[] targetPoss)
     {
         if (DropMovers.Find(m => m.Tsfm == tsfm) is { } mover)

@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Utilities;
 
-/// A point on a path, and its distance along the path.
+/// <summary>A point on a path, and its distance along the path.</summary>
 public class PosPathLength
 {
     public Vector3 Pos;
     public float Length;
 }
 
-/// One object moving along a line of points. Its speed follows the clock; the distance is added up step by step.
+/// <summary>One object moving along a line of points. Its speed follows the clock; the distance is added up step by step.</summary>
 public class DropMover
 {
     private const float Near = 0.00001f;
@@ -55,7 +55,7 @@ public class DropMover
         return at.Length;
     }
 
-    /// True on arrival.
+    /// <summary>True on arrival.</summary>
     public bool Advance()
     {
         CurSpeed = Math.Min(StartSpeed + Acceleration * ((float)Time.Now - StartTime), MaxSpeed);

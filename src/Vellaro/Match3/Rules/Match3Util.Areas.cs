@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What special pieces reach when they explode. The order of the cells matters, and so does every draw from the generator:
-/// both devices in a battle must get the same lists.
+/// <summary>What special pieces reach when they explode. The order of the cells matters, and so does every draw from the generator:
+/// both devices in a battle must get the same lists.</summary>
 public static partial class Match3Util
 {
     private static readonly Queue<List<CellView>> _preLightnings = [];
 
     public static List<CellView> GetBombSquare(CellView cell) => Around(cell, (0, 2), (2, 0), (0, -2), (-2, 0));
 
-    /// Five by five without the corners.
+    /// <summary>Five by five without the corners.</summary>
     public static List<CellView> GetDoubleBombSquare(CellView cell) => Around(cell,
         (-1, 2), (0, 2), (1, 2), (2, 1), (2, 0), (2, -1), (1, -2), (0, -2), (-1, -2), (-2, -1), (-2, 0), (-2, 1));
 
@@ -23,7 +23,7 @@ public static partial class Match3Util
         return cells;
     }
 
-    /// The cell's own cross and those of its diagonal neighbours toward the middle of the board. Cells can appear twice.
+    /// <summary>The cell's own cross and those of its diagonal neighbours toward the middle of the board. Cells can appear twice.</summary>
     public static List<CellView> Get3CrossCells(CellView cell)
     {
         if (Grid is not { } grid)
@@ -42,7 +42,7 @@ public static partial class Match3Util
         return cells;
     }
 
-    /// Draws the next lightning's targets ahead of time, so that they can be shown.
+    /// <summary>Draws the next lightning's targets ahead of time, so that they can be shown.</summary>
     public static List<CellView> GetPreLightning()
     {
         if (Match3Controller.Instance is not { } battle || Grid is not { } grid)
@@ -71,7 +71,7 @@ public static partial class Match3Util
         return DrawCells(grid, count, c => c != cell);
     }
 
-    /// Pieces of the two sides first, then any others.
+    /// <summary>Pieces of the two sides first, then any others.</summary>
     public static List<CellView> GetShieldCells(CellView cell)
     {
         if (Match3Controller.Instance is not { } battle || Grid is not { } grid)
@@ -85,7 +85,7 @@ public static partial class Match3Util
         return DrawCells(grid, count, c => c != cell, targets);
     }
 
-    /// Every piece ahead of the arrow; gaps are skipped.
+    /// <summary>Every piece ahead of the arrow; gaps are skipped.</summary>
     public static List<CellView> GetArrowCells(CellView cell) => cell.MatchItem?.Direction switch
     {
         Direction.Up => Ahead(cell, 0, -1),
@@ -127,7 +127,7 @@ public static partial class Match3Util
         ? grid.ExistingCells.FindAll(c => c.MatchItem is { ColorType: ColorType.Color1 or ColorType.Color2 } or { ItemType: ItemType.Bean })
         : [];
 
-    /// A piece of both sides' colours counts as the first side's.
+    /// <summary>A piece of both sides' colours counts as the first side's.</summary>
     public static List<CellView> GetSameColorCells(GridPresenter grid, CellView cell)
     {
         if (!HasColour(cell.MatchItem))
@@ -153,7 +153,7 @@ public static partial class Match3Util
     private static List<CellView> Around(CellView cell, params (int X, int Y)[] further) =>
         Grid == null ? [] : [.. cell.Arounds, .. At(cell, further)];
 
-    /// Includes holes, but nothing outside the board.
+    /// <summary>Includes holes, but nothing outside the board.</summary>
     private static IEnumerable<CellView> At(CellView cell, params (int X, int Y)[] offsets) => offsets
         .Select(o => Grid?[cell.X + o.X, cell.Y + o.Y])
         .OfType<CellView>();
@@ -171,7 +171,7 @@ public static partial class Match3Util
 
     private static int DrawCount(int min, int max) => min == max ? min : RandomTool.Range(min, max);
 
-    /// Draws a row and a column for each attempt. Never asks for more cells than the board has.
+    /// <summary>Draws a row and a column for each attempt. Never asks for more cells than the board has.</summary>
     private static List<CellView> DrawCells(GridPresenter grid, int count, Predicate<CellView> valid, List<CellView>? found = null)
     {
         found ??= [];

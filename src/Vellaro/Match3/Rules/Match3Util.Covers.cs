@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Utilities;
 
-/// What covers reach, how battle modes multiply scores, and the lines drawn by two of the modes.
+/// <summary>What covers reach, how battle modes multiply scores, and the lines drawn by two of the modes.</summary>
 public static partial class Match3Util
 {
     private static List<CellView> dustPolluteCells = [];
 
     public static bool IsExplodeDustPolluteCells;
 
-    /// Up to two pieces in each of the four directions.
+    /// <summary>Up to two pieces in each of the four directions.</summary>
     public static List<CellView> GetRainbowCells(CellView cell)
     {
         var cells = new List<CellView>();
@@ -42,7 +42,7 @@ public static partial class Match3Util
 
     public static bool IsExistDustPolluteCell(CellView cell) => dustPolluteCells.Contains(cell);
 
-    /// How many times a piece counts that is matched there. Blasts don't use the field up.
+    /// <summary>How many times a piece counts that is matched there. Blasts don't use the field up.</summary>
     public static int GetFieldMultiple(CellView cell) => cell.Cover is { Exists: true, CoverType: CoverType.DoubleScore } field ? field.Multiple : 1;
 
     public static int GetModeCellMultiple(CellView? cell) =>
@@ -52,7 +52,7 @@ public static partial class Match3Util
         ? 1
         : ModeScoreMarket.GetColorTypeItemMultiple(item.ColorType) * ModeBountyHunter.GetColorTypeItemMultiple(item.ColorType);
 
-    /// Where a laser from a matched piece ends: at the first piece of its colour, unless that is part of the match too.
+    /// <summary>Where a laser from a matched piece ends: at the first piece of its colour, unless that is part of the match too.</summary>
     public static CellView? GetMatchCell4DirEndCell(MatchCombo combo, CellView start, Direction direction)
     {
         if (direction is not (Direction.Up or Direction.Down or Direction.Left or Direction.Right) || start.MatchItem is not { } first)
@@ -76,7 +76,7 @@ public static partial class Match3Util
         return pairs;
     }
 
-    /// All cells of the rows and columns in which two neighbouring cells are hit.
+    /// <summary>All cells of the rows and columns in which two neighbouring cells are hit.</summary>
     public static List<CellView> GetArcadeRowColumnCells(List<CellView> cells) =>
         [.. (GetArcadeRowColumnSplitCells(cells) ?? []).SelectMany(line => line).Distinct()];
 
@@ -95,7 +95,7 @@ public static partial class Match3Util
         }
     }
 
-    /// The cells with no other given cell below them; the cells on the way down are added to `explodeCells`.
+    /// <summary>The cells with no other given cell below them; the cells on the way down are added to `explodeCells`.</summary>
     public static List<CellView> GetCellViewBottomStartCellViews(GridPresenter grid, List<CellView> cells, ref List<CellView> explodeCells)
     {
         var lowest = new List<CellView>();
@@ -111,7 +111,7 @@ public static partial class Match3Util
         return lowest;
     }
 
-    /// State from one battle must not reach the next, or the two devices would no longer agree.
+    /// <summary>State from one battle must not reach the next, or the two devices would no longer agree.</summary>
     public static void ForgetBattle()
     {
         ClearPreLightnings();

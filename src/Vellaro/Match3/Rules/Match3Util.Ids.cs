@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Item types by id, and small helpers for the lobby.
+/// <summary>Item types by id, and small helpers for the lobby.</summary>
 public static partial class Match3Util
 {
     private static readonly (int From, int To, IdType Type)[] IdRanges =
@@ -38,7 +38,7 @@ public static partial class Match3Util
         return BoxType.None;
     }
 
-    /// Without a minimum and maximum grade, any card will do.
+    /// <summary>Without a minimum and maximum grade, any card will do.</summary>
     public static bool IsCardBetweenGradeLimit(int cardId, int min, int max)
     {
         if (min <= 0 && max == min)

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vellaro.Match3.Utilities;
 
-/// Kinds of pieces, and pieces that turn into others.
+/// <summary>Kinds of pieces, and pieces that turn into others.</summary>
 public static partial class Match3Util
 {
     public static int ItemIndex;
 
-    /// The piece that a match leaves behind.
+    /// <summary>The piece that a match leaves behind.</summary>
     public static ItemType GetMatchItemType(MatchType matchType) => SignalBus.OnModeLightningRounds != null ? ItemType.Lightning : matchType switch
     {
         MatchType.Line4V => ItemType.VRocket,
@@ -34,7 +34,7 @@ public static partial class Match3Util
         ? Enumerable.Empty<object>().GetEnumerator()
         : IEReplace(item, item.ItemType, colorType, item.transform.Alive() && item.ColorType != colorType, 0.58f, true);
 
-    /// Every position of the board in a spiral from the middle.
+    /// <summary>Every position of the board in a spiral from the middle.</summary>
     public static List<IntV2>? OrderCyclotronCells()
     {
         if (Grid is not { } grid)
@@ -50,7 +50,7 @@ public static partial class Match3Util
         return points;
     }
 
-    /// One straight stretch of the spiral; false when it has left the board.
+    /// <summary>One straight stretch of the spiral; false when it has left the board.</summary>
     public static bool NextPathV2s(int width, int height, int startDir, ref int curDir, ref int curStep, IntV2 lastPoint, ref List<IntV2> points)
     {
         var before = points.Count;
@@ -60,7 +60,7 @@ public static partial class Match3Util
         return points.Count - before == curStep;
     }
 
-    /// Where skulls may land: plain pieces that belong to neither side.
+    /// <summary>Where skulls may land: plain pieces that belong to neither side.</summary>
     public static List<CellView>? FindProperPreSkulls(int count)
     {
         if (Grid is not { } grid)

@@ -3,7 +3,7 @@ using ScriptProfile = Vellaro.Match3.LuaDatas.UserPhotoProfile;
 
 namespace Vellaro.Match3.Utilities;
 
-/// Players' flags and pictures.
+/// <summary>Players' flags and pictures.</summary>
 public static partial class Match3Util
 {
     private const string HomeFlag = "US";
@@ -15,7 +15,7 @@ public static partial class Match3Util
     public static void GetUserCountrySprite(string? city, ScriptProfile? profile, Action<Sprite?>? onComplete) =>
         ShowFlag(city, profile?.avatarFrame, onComplete);
 
-    /// Shows the default picture at once, then the player's own, which may have to be downloaded.
+    /// <summary>Shows the default picture at once, then the player's own, which may have to be downloaded.</summary>
     public static IHttpTask? GetUserPhotoSprite(string? address, Datas.UserPhotoProfile? profile, Action<Sprite?, string>? onComplete) =>
         ShowPhoto(address, profile?.avatar, onComplete);
 
@@ -25,14 +25,14 @@ public static partial class Match3Util
     public static SeasonPassData? GetSeasonPassInfo() =>
         ScriptModules.AskInstance("Game/Model/ModelManager", manager => manager.CallFunc<SeasonPassData>("GetNewSeasonPassData"));
 
-    /// A frame chosen by the player also determines the flag: "frame_de" means the German one.
+    /// <summary>A frame chosen by the player also determines the flag: "frame_de" means the German one.</summary>
     private static void ShowFlag(string? city, string? frame, Action<Sprite?>? onComplete)
     {
         var name = string.IsNullOrEmpty(frame) ? city : frame.Split('_') is [_, var country, ..] ? country.ToUpperInvariant() : frame;
         onComplete?.Invoke(ConfigResourceLoader.Instance.GetCountryFlagSprite(string.IsNullOrEmpty(name) ? HomeFlag : name));
     }
 
-    /// The address comes from another player, so only plain web addresses are requested.
+    /// <summary>The address comes from another player, so only plain web addresses are requested.</summary>
     private static IHttpTask? ShowPhoto(string? address, string? avatar, Action<Sprite?, string>? onComplete)
     {
         var loader = ConfigResourceLoader.Instance;

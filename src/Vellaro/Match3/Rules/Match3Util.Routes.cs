@@ -1,14 +1,14 @@
 namespace Vellaro.Match3.Utilities;
 
-/// Queries about the board. Without a battle on screen the results are empty.
-///
-/// This file: steps, drop routes, rows and columns.
+/// <summary>Queries about the board. Without a battle on screen the results are empty.
+/// 
+/// This file: steps, drop routes, rows and columns.</summary>
 public static partial class Match3Util
 {
     private static LevelPresenter? Level => Match3Controller.Instance?.LevelPresenter.OrNone();
     private static GridPresenter? Grid => Level?.GridPresenter;
 
-    /// Up is the row above. Anything but the four straight directions returns the cell itself.
+    /// <summary>Up is the row above. Anything but the four straight directions returns the cell itself.</summary>
     public static CellView? GetCellByDirection(CellView cell, Direction direction) => direction switch
     {
         Direction.Up => cell.Up,
@@ -18,7 +18,7 @@ public static partial class Match3Util
         _ => cell.CurrentGrid?[cell.X, cell.Y],
     };
 
-    /// Directions as in swipes: a cell one row above is `Down`.
+    /// <summary>Directions as in swipes: a cell one row above is `Down`.</summary>
     public static Direction GetDirectionBetweenCells(CellView a, CellView b) =>
         b == a.Left ? Direction.Left
         : b == a.Right ? Direction.Right
@@ -38,14 +38,14 @@ public static partial class Match3Util
     public static CellView? GetLastEmptyCellInRoute(CellRoute route) => route.Cells.FindLast(c => c.IsEmpty);
     public static CellView? GetLastExistCellInRoute(CellRoute route) => route.Cells.FindLast(c => c.MatchItem != null);
 
-    /// The cells after the first one, up to and including the second.
+    /// <summary>The cells after the first one, up to and including the second.</summary>
     public static WayPoints FindWaypoints(CellRoute route, CellView cell1, CellView cell2)
     {
         var from = route.Cells.IndexOf(cell1) + 1;
         return new WayPoints { Cells = route.Cells.GetRange(from, Math.Max(0, route.Cells.IndexOf(cell2) + 1 - from)) };
     }
 
-    /// The empty cells that a piece leaving this one would pass.
+    /// <summary>The empty cells that a piece leaving this one would pass.</summary>
     public static WayPoints FindWaypoints(List<CellRoute> routes, CellView cell)
     {
         var cells = new List<CellView>();
@@ -54,7 +54,7 @@ public static partial class Match3Util
         return new WayPoints { Cells = cells };
     }
 
-    /// The first cell of the route whose piece can't fall further but could slide aside, and to which side.
+    /// <summary>The first cell of the route whose piece can't fall further but could slide aside, and to which side.</summary>
     public static CellView? GetEmptyBelowCell(CellRoute route, ref int index)
     {
         foreach (var cell in route.Cells)
@@ -87,7 +87,7 @@ public static partial class Match3Util
     public static CellRow? GetRow(CellView cell, List<CellRow> rows) => rows.Find(r => r.Cells.Contains(cell));
     public static CellColumn? GetColumn(CellView cell, List<CellColumn> columns) => columns.Find(c => c.Cells.Contains(cell));
 
-    /// Returns the board's own lists: copy before changing.
+    /// <summary>Returns the board's own lists: copy before changing.</summary>
     public static List<CellView> GetRowCells(CellView cell) => Level is { } level ? GetRow(cell, level.CellPresenter.CellRows)?.Cells ?? [] : [];
 
     public static List<CellView> GetColumnCells(CellView cell) =>

@@ -1,12 +1,12 @@
 namespace Vellaro.Tools;
 
-/// Shakes the battle's camera for heavy blows.
+/// <summary>Shakes the battle's camera for heavy blows.</summary>
 public class CameraShaker : Component
 {
     private ShakeData? _shakeData;
     private ShakenObject? _pluginShaker;
 
-    /// The most recent shake, so that it can be made stronger or weaker right after it starts.
+    /// <summary>The most recent shake, so that it can be made stronger or weaker right after it starts.</summary>
     public ShakeInstance? ShakerInstance;
 
     public void InitShake(ShakeData? shakeData)

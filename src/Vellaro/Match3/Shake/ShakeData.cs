@@ -1,11 +1,11 @@
 namespace Vellaro.Tools;
 
-/// How one kind of camera shake feels. Times are in seconds, influences in world units and degrees at full strength.
+/// <summary>How one kind of camera shake feels. Times are in seconds, influences in world units and degrees at full strength.</summary>
 public class ShakeData : DataAsset
 {
     public float Magnitude = 1f;
 
-    /// Changes of direction per second.
+    /// <summary>Changes of direction per second.</summary>
     public float Roughness = 12f;
     public float FadeInTime = 0.03f;
     public float HoldTime = 0.05f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// An active shake. Without data it moves nothing, and scaling it is harmless.
+/// <summary>An active shake. Without data it moves nothing, and scaling it is harmless.</summary>
 public class ShakeInstance(ShakeData? data)
 {
     private static readonly ShakeData Still = new() { Magnitude = 0f, FadeInTime = 0f, HoldTime = 0f, FadeOutTime = 0f };
@@ -25,8 +25,8 @@ public class ShakeInstance(ShakeData? data)
         }
     }
 
-    /// A rate of 0 or less takes effect at once. Otherwise it is the change per second or, if `isRateDistance` is false, the
-    /// fraction of the whole change per second.
+    /// <summary>A rate of 0 or less takes effect at once. Otherwise it is the change per second or, if `isRateDistance` is false, the
+    /// fraction of the whole change per second.</summary>
     public void MultiplyMagnitude(float multiplier, float moveRate, bool isRateDistance = true)
     {
         _target = multiplier;
@@ -47,7 +47,7 @@ public class ShakeInstance(ShakeData? data)
 
     private Vector3 Noise(float offset) => new(Wave(offset), Wave(offset + 11f), Wave(offset + 23f));
 
-    /// Moves smoothly between random values from -1 to 1.
+    /// <summary>Moves smoothly between random values from -1 to 1.</summary>
     private float Wave(float offset)
     {
         var at = _seed + offset + _age * _data.Roughness;

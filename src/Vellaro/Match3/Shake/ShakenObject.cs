@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Moves its object by all active shakes, on top of the position set by other code.
+/// <summary>Moves its object by all active shakes, on top of the position set by other code.</summary>
 public class ShakenObject : Component
 {
     private readonly List<ShakeInstance> _shakes = [];

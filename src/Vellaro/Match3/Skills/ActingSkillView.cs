@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The usual course of a skill that acts by itself: its music and sounds, the first two by name, and one routine that ends with
-/// `FinishCard`.
+/// <summary>The usual course of a skill that acts by itself: its music and sounds, the first two by name, and one routine that ends with
+/// `FinishCard`.</summary>
 public abstract class ActingSkillView(string music, params string[] sounds) : BaseSkillView
 {
-    /// Played as the skill begins; the routine plays the other sounds.
+    /// <summary>Played as the skill begins; the routine plays the other sounds.</summary>
     protected virtual string FirstSound => sounds.Length > 0 ? Path.GetFileNameWithoutExtension(sounds[0]) : "";
 
     public override void Init(int cardId, int skinId)
@@ -24,7 +24,7 @@ public abstract class ActingSkillView(string music, params string[] sounds) : Ba
 
     protected abstract IEnumerator IEExecuteCard();
 
-    /// The opening of most skills: the board's mask and the half portrait, with some time to show them.
+    /// <summary>The opening of most skills: the board's mask and the half portrait, with some time to show them.</summary>
     protected IEnumerator IEOpen(float seconds)
     {
         _levelPresenter.ShowSkillMask();

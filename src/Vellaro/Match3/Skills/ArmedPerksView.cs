@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A perk that changes its side's next move. It waits in a slot that is called when the move counts, and is inactive while
-/// the other side moves, on both devices.
+/// <summary>A perk that changes its side's next move. It waits in a slot that is called when the move counts, and is inactive while
+/// the other side moves, on both devices.</summary>
 public abstract class ArmedPerksView(string name) : ActingPerksView(name)
 {
     private const float ShownSeconds = 1f;
 
-    /// True until the move that it changes, even while the perk is inactive.
+    /// <summary>True until the move that it changes, even while the perk is inactive.</summary>
     private bool _isArmed;
 
     protected override bool IsTakenBackByClick => true;
@@ -31,7 +31,7 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
         TellTakenBack();
     }
 
-    /// Arming it once is enough.
+    /// <summary>Arming it once is enough.</summary>
     public override bool CheckAIInput() => !_isArmed && base.CheckAIInput();
 
     protected void Arm(bool passive)
@@ -79,7 +79,7 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
             Slot = null;
     }
 
-    /// The move counts, so the perk is used up.
+    /// <summary>The move counts, so the perk is used up.</summary>
     private void Apply()
     {
         Run.End();
@@ -99,21 +99,21 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
     }
 }
 
-/// The side's next match counts twice.
+/// <summary>The side's next match counts twice.</summary>
 public class DoubleScoreView() : ArmedPerksView("ExecuteDoubleScore")
 {
     protected override Action? Slot { get => SignalBus.OnDoubleScore; set => SignalBus.OnDoubleScore = value; }
 
-    /// Without the button, only a script can run it.
+    /// <summary>Without the button, only a script can run it.</summary>
     public override void PassiveExecutePerks() => DoneByScript();
 }
 
-/// The next move costs no step.
+/// <summary>The next move costs no step.</summary>
 public class FreeMoveView() : ArmedPerksView("ExecuteFreeMove")
 {
     protected override Action? Slot { get => SignalBus.OnStepDecrease; set => SignalBus.OnStepDecrease = value; }
 
-    /// The other device has to know that the move is free.
+    /// <summary>The other device has to know that the move is free.</summary>
     public override void PassiveExecutePerks()
     {
         if (DoneByScript())

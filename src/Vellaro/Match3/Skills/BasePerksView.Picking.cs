@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// How a perk gets its cell: from the player's tap, or from the other side.
+/// <summary>How a perk gets its cell: from the player's tap, or from the other side.</summary>
 public partial class BasePerksView
 {
     public virtual void StartCheckingClick()
@@ -31,13 +31,13 @@ public partial class BasePerksView
         Continue(cell);
     }
 
-    /// What the perk does once its cell is known.
+    /// <summary>What the perk does once its cell is known.</summary>
     public virtual IEnumerator IEContinuePerks(CellView cell)
     {
         yield return null;
     }
 
-    /// Whether the computer should use the perk now.
+    /// <summary>Whether the computer should use the perk now.</summary>
     public virtual bool CheckAIInput()
     {
         if (IsLuaValid())

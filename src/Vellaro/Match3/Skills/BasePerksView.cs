@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// The base of every perk: its button, its state, and how a use begins, ends or is cancelled. If a script is bound, it
-/// handles every operation here.
+/// <summary>The base of every perk: its button, its state, and how a use begins, ends or is cancelled. If a script is bound, it
+/// handles every operation here.</summary>
 public partial class BasePerksView : PowerView, IPerksView
 {
     private const string AudioPrefix = "BattlePerkAudios/";
@@ -31,10 +31,10 @@ public partial class BasePerksView : PowerView, IPerksView
     public Action<BasePerksView>? OnFinish;
     public Action<BasePerksView>? OnCancel;
 
-    /// The run was started by a script, not the button: it neither uses up the slot nor advances the battle.
+    /// <summary>The run was started by a script, not the button: it neither uses up the slot nor advances the battle.</summary>
     public bool isPassive;
 
-    /// The cells that the computer chose.
+    /// <summary>The cells that the computer chose.</summary>
     public List<CellView> AIExecCells = [];
 
     public int PerksId { get => Read(_perksId, "PerksId", -1); set => Write(ref _perksId, value, "PerksId"); }
@@ -50,7 +50,7 @@ public partial class BasePerksView : PowerView, IPerksView
     public bool IsCancelAvailable { get => Read(_isCancelAvailable, "IsCancelAvailable"); set => Write(ref _isCancelAvailable, value, "IsCancelAvailable"); }
     public int PerksIndex { get => Read(_perksIndex, "PerksIndex", 1); set => Write(ref _perksIndex, value, "PerksIndex"); }
 
-    /// The perk that its side is using now; other perks take no clicks meanwhile.
+    /// <summary>The perk that its side is using now; other perks take no clicks meanwhile.</summary>
     public BasePerksView? CurPerks
     {
         get => IsLuaValid() ? CallFunc<BasePerksView>("GetCurPerks") : _perksPresenter.CurPerks;
@@ -148,7 +148,7 @@ public partial class BasePerksView : PowerView, IPerksView
         Routines.StopAll(Object);
     }
 
-    /// The perk's effect without its button. Scripts start it, and each perk implements it.
+    /// <summary>The perk's effect without its button. Scripts start it, and each perk implements it.</summary>
     public virtual void PassiveExecutePerks() => DoneByScript();
 
     public virtual void SetParent(Transform parent)
@@ -186,7 +186,7 @@ public partial class BasePerksView : PowerView, IPerksView
         _levelPresenter.BindInputSwipeDir();
     }
 
-    /// Centres the perk in its slot, which may have moved with the window.
+    /// <summary>Centres the perk in its slot, which may have moved with the window.</summary>
     private void Settle()
     {
         if (_anim?.Rect is not { } root)

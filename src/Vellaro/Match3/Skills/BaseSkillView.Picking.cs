@@ -3,8 +3,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// How a skill gets its target cell: from the player's own tap, from the other device, or from the computer's choice,
-/// which is replayed like a received one.
+/// <summary>How a skill gets its target cell: from the player's own tap, from the other device, or from the computer's choice,
+/// which is replayed like a received one.</summary>
 public partial class BaseSkillView
 {
     private const float AIThinkSeconds = 1f;
@@ -41,7 +41,7 @@ public partial class BaseSkillView
         Routines.Start(IEContinueCard(cell), Object);
     }
 
-    /// What the skill does once its cell is known.
+    /// <summary>What the skill does once its cell is known.</summary>
     public virtual IEnumerator IEContinueCard(CellView cell)
     {
         yield return null;
@@ -64,7 +64,7 @@ public partial class BaseSkillView
         });
     }
 
-    /// Picks any piece. Game/Battle/ComputerSkills replaces this with a better aim, if it finds one.
+    /// <summary>Picks any piece. Game/Battle/ComputerSkills replaces this with a better aim, if it finds one.</summary>
     public virtual void SelectItemAndClick()
     {
         if (DoneByScript())

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The building blocks of a skill's show: the character's move, the dark board, the back scene or the portrait.
+/// <summary>The building blocks of a skill's show: the character's move, the dark board, the back scene or the portrait.</summary>
 public partial class BaseSkillView
 {
     private static readonly Vector3 AboveBack = new(0f, 3f, 0f);
@@ -40,7 +40,7 @@ public partial class BaseSkillView
         _backAnim.Object.SetActive(true);
     }
 
-    /// After the tip, the character has already moved and the board is dark.
+    /// <summary>After the tip, the character has already moved and the board is dark.</summary>
     public virtual IEnumerator IEShowClickBackSAnim()
     {
         yield return Wait.Seconds(_sceneAnimDelay);
@@ -141,7 +141,7 @@ public partial class BaseSkillView
             part.MaskInteraction = MaskInteraction.VisibleOutside;
     }
 
-    /// Plays the skill's own music over the lowered battle music, and its sound; either name may be empty.
+    /// <summary>Plays the skill's own music over the lowered battle music, and its sound; either name may be empty.</summary>
     public virtual void PlaySkillAudio(string musicName, string audioName)
     {
         if (DoneByScript())
@@ -152,7 +152,7 @@ public partial class BaseSkillView
             SignalBus.OnPlayAudio?.Invoke(audioName);
     }
 
-    /// The blow lands: the acting character strikes and the other one flinches.
+    /// <summary>The blow lands: the acting character strikes and the other one flinches.</summary>
     public void ShowBlow()
     {
         _role.OrNone()?.PlayAnim("Skill", false);
@@ -167,7 +167,7 @@ public partial class BaseSkillView
         shaker.ShakerInstance?.MultiplyMagnitude(multiplier, moveRate, true);
     }
 
-    /// The rival's banner is mirrored, so that the character appears on the rival's side.
+    /// <summary>The rival's banner is mirrored, so that the character appears on the rival's side.</summary>
     private void Face(Transform banner)
     {
         foreach (var part in new[] { banner, banner.Find("name/text") })

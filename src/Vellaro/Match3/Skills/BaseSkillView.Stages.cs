@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Skills in several parts with the board settling in between, and targets and endings that several skills share.
+/// <summary>Skills in several parts with the board settling in between, and targets and endings that several skills share.</summary>
 public partial class BaseSkillView
 {
-    /// Hands over to the board: existing matches are resolved and everything falls. Then the battle calls the next part.
+    /// <summary>Hands over to the board: existing matches are resolved and everything falls. Then the battle calls the next part.</summary>
     protected void SettleThen(Func<IEnumerator> next)
     {
         ContinueWith(next);
@@ -13,7 +13,7 @@ public partial class BaseSkillView
         SignalBus.OnNext?.Invoke();
     }
 
-    /// The same after a strike, whose gaps have to be filled first.
+    /// <summary>The same after a strike, whose gaps have to be filled first.</summary>
     protected IEnumerator IEDropThen(Func<IEnumerator> next)
     {
         yield return null;
@@ -24,7 +24,7 @@ public partial class BaseSkillView
         SignalBus.OnFinish?.Invoke();
     }
 
-    /// Sets what the battle calls when the board has settled.
+    /// <summary>Sets what the battle calls when the board has settled.</summary>
     protected void ContinueWith(Func<IEnumerator> next) => SignalBus.OnContinueSkill = () =>
     {
         SignalBus.OnPauseTime?.Invoke();
@@ -32,21 +32,21 @@ public partial class BaseSkillView
         Routines.Start(next(), Object);
     };
 
-    /// The size of the board.
+    /// <summary>The size of the board.</summary>
     public int MaxWidth => _gridPresenter.Width;
     public int MaxHeight => _gridPresenter.Height;
 
-    /// Every second cell in a chessboard pattern, column by column, if it can be selected. One draw decides which half.
+    /// <summary>Every second cell in a chessboard pattern, column by column, if it can be selected. One draw decides which half.</summary>
     public List<CellView> GetAllValidCells()
     {
         var half = RandomTool.Range(0, 10) > 4 ? 1 : 0;
         return [.. _gridPresenter.ExistingCells.Where(c => (c.X + c.Y) % 2 == half && CanBeSelectedToChange(c)).OrderBy(c => c.X).ThenBy(c => c.Y)];
     }
 
-    /// Whether it has a plain piece of any colour but the acting side's.
+    /// <summary>Whether it has a plain piece of any colour but the acting side's.</summary>
     public bool CanBeSelectedToChange(CellView? cell) => IsPlain(cell) && cell!.MatchItem!.ColorType != ActingColour;
 
-    /// All uncovered special pieces flash one after another, light up together, and explode.
+    /// <summary>All uncovered special pieces flash one after another, light up together, and explode.</summary>
     protected IEnumerator IEExplodeSpecials(string flashSound, float between, float hold, string blastSound)
     {
         var specials = _gridPresenter.ExistingCells.FindAll(c =>
@@ -70,7 +70,7 @@ public partial class BaseSkillView
         yield return Wait.Seconds(1);
     }
 
-    /// Pieces carried off by the skill count as if they had exploded where they were.
+    /// <summary>Pieces carried off by the skill count as if they had exploded where they were.</summary>
     protected static IEnumerator IEScore(List<CellView> cells, float seconds)
     {
         foreach (var cell in cells)
@@ -87,7 +87,7 @@ public partial class BaseSkillView
         }
     }
 
-    /// A special piece flies to the cell, enlarged on the way, and stands in for the piece there until the turn ends.
+    /// <summary>A special piece flies to the cell, enlarged on the way, and stands in for the piece there until the turn ends.</summary>
     protected void Throw(CellView cell, ItemType type, Vector3 from, float seconds, float startScale, float middleScale, SceneObject? light)
     {
         if (Replace(cell, type, cell.MatchItem!.ColorType, true, "LionHide", 1f, "Idle", seconds < 0.8f ? 0f : 0.5f * seconds) is not { transform: { } piece } made)

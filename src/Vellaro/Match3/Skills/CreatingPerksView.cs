@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A perk that sends special pieces to the board.
+/// <summary>A perk that sends special pieces to the board.</summary>
 public abstract class CreatingPerksView(string name) : ActingPerksView(name, "VS_perks_createSpecial.wav")
 {
     [Field] protected SceneObject? _backFXPrefab;
@@ -13,7 +13,7 @@ public abstract class CreatingPerksView(string name) : ActingPerksView(name, "VS
 
     protected static bool IsBare(ItemView? item) => item != null && !item.IsExplodeCover();
 
-    /// A mark flies from the button to the cell, whose piece is replaced by the new one in the same colour.
+    /// <summary>A mark flies from the button to the cell, whose piece is replaced by the new one in the same colour.</summary>
     protected void Deliver(CellView cell, ItemType type, bool isOneTurn, Action<ItemView> landed)
     {
         var colour = cell.MatchItem!.ColorType;

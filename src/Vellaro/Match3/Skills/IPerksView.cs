@@ -7,14 +7,14 @@ namespace Vellaro.Match3.Types
         Clicking = 1,
         Clicked = 2,
 
-        /// Set by scripts only; such a button takes no clicks.
+        /// <summary>Set by scripts only; such a button takes no clicks.</summary>
         Finished = 3,
     }
 }
 
 namespace Vellaro.Match3.Views
 {
-    /// What the battle needs from a perk's button.
+    /// <summary>What the battle needs from a perk's button.</summary>
     public interface IPerksView
     {
         int PerksId { get; set; }

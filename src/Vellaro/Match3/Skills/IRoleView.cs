@@ -1,13 +1,13 @@
 namespace Vellaro.Match3.Views;
 
-/// What the battle needs from a character on either side.
+/// <summary>What the battle needs from a character on either side.</summary>
 public interface IRoleView
 {
     int CardId { get; set; }
     Vector3 Scale { get; set; }
     RoleSpine? Role { get; set; }
 
-    /// Whether the running skill can still be cancelled.
+    /// <summary>Whether the running skill can still be cancelled.</summary>
     bool IsCancelAvailable { get; set; }
 
     void Init(int cardId, int skinId);

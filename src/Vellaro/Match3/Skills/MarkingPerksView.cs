@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A perk whose button sends marks to the pieces it will act on, one after another.
+/// <summary>A perk whose button sends marks to the pieces it will act on, one after another.</summary>
 public abstract class MarkingPerksView(string name, params string[] sounds) : ActingPerksView(name, sounds)
 {
     [Field] protected float _fxFlyDelay = 0.1f;
@@ -10,7 +10,7 @@ public abstract class MarkingPerksView(string name, params string[] sounds) : Ac
     [Field] protected Ease _fxFlyEase = Ease.OutQuad;
     [Field] protected float _explodeDelay = 0.6f;
 
-    /// Sends one mark per step. `landed` is called for each as it arrives.
+    /// <summary>Sends one mark per step. `landed` is called for each as it arrives.</summary>
     protected IEnumerator IEMark(IReadOnlyList<CellView> cells, Action<CellView>? landed = null)
     {
         yield return Wait.Seconds(_fxFlyDelay);
@@ -21,7 +21,7 @@ public abstract class MarkingPerksView(string name, params string[] sounds) : Ac
         }
     }
 
-    /// Marks them, then strikes them together.
+    /// <summary>Marks them, then strikes them together.</summary>
     protected IEnumerator IEMarkAndStrike(List<CellView> cells) => IEMark(cells, cell =>
     {
         if (cell == cells[^1])

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The usual course of a skill that waits for a cell. Until one is chosen, the skill can be cancelled and the clock runs.
+/// <summary>The usual course of a skill that waits for a cell. Until one is chosen, the skill can be cancelled and the clock
+/// runs.</summary>
 public abstract class PickingSkillView(string music, params string[] sounds) : BaseSkillView
 {
     public override void Init(int cardId, int skinId)
@@ -37,7 +38,7 @@ public abstract class PickingSkillView(string music, params string[] sounds) : B
         FadeOutTip();
     }
 
-    /// The cell is known: from now on the skill counts as used.
+    /// <summary>The cell is known: from now on the skill counts as used.</summary>
     public override IEnumerator IEContinueCard(CellView cell)
     {
         SignalBus.OnLowerMusic?.Invoke();

@@ -1,22 +1,22 @@
 namespace Vellaro.Match3.Views;
 
-/// Everything that one use of a skill or perk has started, so that nothing is left behind.
+/// <summary>Everything that one use of a skill or perk has started, so that nothing is left behind.</summary>
 [HiddenFromScripts]
 public sealed class PowerRun
 {
     private readonly List<Action> _atEnd = [];
     private readonly List<Action> _whenCut = [];
 
-    /// The use was cancelled or cut off: anything that still arrives from it is ignored.
+    /// <summary>The use was cancelled or cut off: anything that still arrives from it is ignored.</summary>
     public bool IsCut { get; private set; }
 
-    /// Objects that stay until the use ends.
+    /// <summary>Objects that stay until the use ends.</summary>
     public HashSet<SceneObject> Shown { get; } = [];
 
-    /// Runs when the use ends, for whatever reason.
+    /// <summary>Runs when the use ends, for whatever reason.</summary>
     public void AtEnd(Action undo) => _atEnd.Add(undo);
 
-    /// Runs only when the use is cut off, for things that would otherwise end by themselves.
+    /// <summary>Runs only when the use is cut off, for things that would otherwise end by themselves.</summary>
     public void WhenCut(Action undo) => _whenCut.Add(undo);
 
     public void End() => Undo(_atEnd);

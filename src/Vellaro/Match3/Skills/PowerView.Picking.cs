@@ -1,6 +1,7 @@
 namespace Vellaro.Match3.Views;
 
-/// How a skill or perk gets its cell: from the player's tap or the other device. The computer's choice counts as the latter.
+/// <summary>How a skill or perk gets its cell: from the player's tap or the other device. The computer's choice counts as the
+/// latter.</summary>
 public abstract partial class PowerView
 {
     public abstract void OnClickCell(Transform tsfm);
@@ -8,7 +9,7 @@ public abstract partial class PowerView
     public abstract void StartHandleOperationData();
     public abstract void StopHandleOperationData();
 
-    /// Listens for taps on the board, or from the other side, until a cell is accepted.
+    /// <summary>Listens for taps on the board, or from the other side, until a cell is accepted.</summary>
     protected void WaitForCell()
     {
         if (!_netService.IsSelfTurn())
@@ -22,7 +23,7 @@ public abstract partial class PowerView
             _inputManager.OnDown = OnClickCell;
     }
 
-    /// Restores the board's own handlers wherever this view still has its own.
+    /// <summary>Restores the board's own handlers wherever this view still has its own.</summary>
     protected void StopWaitingForCell()
     {
         if (_inputManager.Alive() && _inputManager.OnDown?.Target == this)
@@ -41,7 +42,7 @@ public abstract partial class PowerView
     protected CellView? Picked(Transform tsfm) => Match3Util.GetCellView(tsfm) is { } cell && IsPickable(cell) ? cell : null;
     protected CellView? Picked(CellClickData data) => _gridPresenter[data.X, data.Y] is { } cell && IsPickable(cell) ? cell : null;
 
-    /// The tap is accepted: sends it to the other side and shows it on the piece.
+    /// <summary>The tap is accepted: sends it to the other side and shows it on the piece.</summary>
     protected void ShowOwnPick(CellView cell, Transform tsfm, bool isSent = true)
     {
         _inputManager?.StopCheckInput();
@@ -51,7 +52,7 @@ public abstract partial class PowerView
         _levelPresenter.HandleClick(tsfm);
     }
 
-    /// A hand shows where the other side tapped.
+    /// <summary>A hand shows where the other side tapped.</summary>
     protected void ShowOtherPick(CellView cell)
     {
         _levelPresenter.FingerClick(cell.Position, null);

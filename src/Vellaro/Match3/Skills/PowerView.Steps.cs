@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The steps that make up a show. Visuals disappear with the use; changes to the board stay.
+/// <summary>The steps that make up a show. Visuals disappear with the use; changes to the board stay.</summary>
 public abstract partial class PowerView
 {
     public const float HideSeconds = 0.28f;
@@ -9,14 +9,14 @@ public abstract partial class PowerView
     private const float OffSeconds = 0.17f;
     private const int LightOrder = 50;
 
-    /// The colour that fills the acting side's energy, the same on both devices.
+    /// <summary>The colour that fills the acting side's energy, the same on both devices.</summary>
     public ColorType ActingColour => _netService.IsLeader == _netService.IsSelfTurn() ? ColorType.Color1 : ColorType.Color2;
 
     public static bool IsPlain(CellView? cell) => cell?.MatchItem is { ItemType: ItemType.NormalColor, Cover: null };
 
     public List<CellView> PlainCells() => _gridPresenter.ExistingCells.FindAll(IsPlain);
 
-    /// Doesn't run if the use has been cancelled or cut off by then.
+    /// <summary>Doesn't run if the use has been cancelled or cut off by then.</summary>
     public Tween After(float seconds, Action action)
     {
         var run = Run;
@@ -27,14 +27,14 @@ public abstract partial class PowerView
         }));
     }
 
-    /// A tween that stops when the use is cut off.
+    /// <summary>A tween that stops when the use is cut off.</summary>
     public Tween Kept(Tween tween)
     {
         Run.WhenCut(() => tween.Kill());
         return tween;
     }
 
-    /// A copy of the template, playing "Default", for the given time or until the use ends.
+    /// <summary>A copy of the template, playing "Default", for the given time or until the use ends.</summary>
     public SceneObject Show(SceneObject? template, Vector3 place, float seconds = 0f)
     {
         var shown = template.Alive() ? Templates.Instantiate(template, Transform) : new SceneObject("nothing", Transform);
@@ -53,7 +53,7 @@ public abstract partial class PowerView
 
     public void Burst(SceneObject? template, CellView cell) => Show(template, cell.Position, BurstSeconds);
 
-    /// Plays "Hide" and removes the object.
+    /// <summary>Plays "Hide" and removes the object.</summary>
     public void Hide(SceneObject? shown, float seconds = HideSeconds)
     {
         if (!shown.Alive())
@@ -63,7 +63,7 @@ public abstract partial class PowerView
         EngineObject.Destroy(shown, seconds);
     }
 
-    /// A mark flies to the cell, in an arc if one is given, and `landed` is called when it arrives.
+    /// <summary>A mark flies to the cell, in an arc if one is given, and `landed` is called when it arrives.</summary>
     public SceneObject Send(SceneObject? template, Vector3 from, CellView to, float seconds, Ease ease, Action<SceneObject>? landed, float arc = 0f)
     {
         var (mark, end) = (Show(template, from), to.Position);
@@ -75,7 +75,7 @@ public abstract partial class PowerView
         return mark;
     }
 
-    /// Like `Send`, but the mark vanishes on the cell in a burst.
+    /// <summary>Like `Send`, but the mark vanishes on the cell in a burst.</summary>
     public void Mark(SceneObject? template, SceneObject? burst, Vector3 from, CellView to, float seconds, Ease ease, Action? landed = null) =>
         Send(template, from, to, seconds, ease, mark =>
         {
@@ -84,8 +84,8 @@ public abstract partial class PowerView
             landed?.Invoke();
         });
 
-    /// One of several marks that burst apart, drift a little, each a moment after the one before, and fly to their cells.
-    /// How far apart is only visual, so it isn't drawn from the battle's generator.
+    /// <summary>One of several marks that burst apart, drift a little, each a moment after the one before, and fly to their cells.
+    /// How far apart is only visual, so it isn't drawn from the battle's generator.</summary>
     public void Scatter(SceneObject flyer, CellView to, int index, int count, in ScatterTimes times, Action landed)
     {
         var angle = (360f / count * index + Random.Shared.Next(-30, 30)) * MathF.PI / 180f;
@@ -103,8 +103,8 @@ public abstract partial class PowerView
         After(times.Out + times.Stagger * index + times.Drift + times.Home, landed);
     }
 
-    /// Puts another piece in the cell. The old one leaves the board at once and the screen a little later, with the given
-    /// movement. Returns null and changes nothing if the content has no such piece.
+    /// <summary>Puts another piece in the cell. The old one leaves the board at once and the screen a little later, with the given
+    /// movement. Returns null and changes nothing if the content has no such piece.</summary>
     public ItemView? Replace(CellView cell, ItemType type, ColorType colour, bool isOneTurn = false, string leaving = "Disappear",
         float leaveSeconds = LeaveSeconds, string coming = "Showup", float leaveDelay = 0f)
     {
@@ -121,11 +121,11 @@ public abstract partial class PowerView
         return made;
     }
 
-    /// Changes the piece's colour, but not its type.
+    /// <summary>Changes the piece's colour, but not its type.</summary>
     public ItemView? Recolour(CellView cell, ColorType colour) =>
         cell.MatchItem is { } old ? Replace(cell, old.ItemType, colour, leaving: "") : null;
 
-    /// Removes a piece that no longer counts from the screen too, even if the use doesn't continue.
+    /// <summary>Removes a piece that no longer counts from the screen too, even if the use doesn't continue.</summary>
     public void Leave(ItemView piece, string movement = "Disappear", float seconds = LeaveSeconds, float delay = 0f)
     {
         piece.RemoveItemFromList();
@@ -150,7 +150,8 @@ public abstract partial class PowerView
         }
     }
 
-    /// A light behind the cell, in its piece's colour unless another is given, until the use ends or `Unlight` is called.
+    /// <summary>A light behind the cell, in its piece's colour unless another is given, until the use ends or `Unlight` is
+    /// called.</summary>
     public ClipPlayer? Light(CellView cell, ColorType colour = ColorType.None, int order = LightOrder)
     {
         if (_levelPresenter.FXPresenter.OrNone() is not { } effects)
@@ -158,7 +159,7 @@ public abstract partial class PowerView
         return Light(cell, colour == ColorType.None ? effects.GetFXCommonLightType(cell) : effects.GetFXCommonLightType(colour), order);
     }
 
-    /// Null for cells that aren't on the board.
+    /// <summary>Null for cells that aren't on the board.</summary>
     public ClipPlayer? Light(CellView cell, FXType type, int order = LightOrder)
     {
         if (!cell.Exists)
@@ -169,7 +170,7 @@ public abstract partial class PowerView
         return light;
     }
 
-    /// The light moves with the piece and disappears with it.
+    /// <summary>The light moves with the piece and disappears with it.</summary>
     protected void Carry(ItemView piece, ClipPlayer? light)
     {
         if (!light.Alive() || piece.transform is not { Exists: true } place)
@@ -192,7 +193,7 @@ public abstract partial class PowerView
         _tansyTools.DOLateExec(OffSeconds, () => effects.RemoveFX(light.OrNone()?.Object));
     }
 
-    /// A light between two places. `length` is the template's own length along +x.
+    /// <summary>A light between two places. `length` is the template's own length along +x.</summary>
     public SceneObject Join(SceneObject? template, Vector3 from, Vector3 to, float length, float seconds = 0f)
     {
         var (line, way) = (Show(template, Vector3.Lerp(from, to, 0.5f), seconds), to - from);
@@ -201,7 +202,7 @@ public abstract partial class PowerView
         return line;
     }
 
-    /// An object that moves with the piece and disappears with it.
+    /// <summary>An object that moves with the piece and disappears with it.</summary>
     public static SceneObject? Attach(SceneObject? template, ItemView piece)
     {
         if (!piece.CanExplode() || !template.Alive() || piece.transform is not { Exists: true } place)
@@ -213,7 +214,8 @@ public abstract partial class PowerView
         return part;
     }
 
-    /// Explodes the cells and all they set off. `done` is called when the last piece is gone, unless the use was cut off.
+    /// <summary>Explodes the cells and all they set off. `done` is called when the last piece is gone, unless the use was cut
+    /// off.</summary>
     public void Strike(List<CellView> cells, Action? done)
     {
         var run = Run;
@@ -224,10 +226,10 @@ public abstract partial class PowerView
         }, true, ReportStruck);
     }
 
-    /// For battle modes that count what a strike caught.
+    /// <summary>For battle modes that count what a strike caught.</summary>
     protected virtual void ReportStruck(List<CellView> cells) { }
 
-    /// Reserves the piece for one target of this use. If a cover saves it, the next use can claim it again.
+    /// <summary>Reserves the piece for one target of this use. If a cover saves it, the next use can claim it again.</summary>
     protected void Claim(CellView cell)
     {
         var piece = cell.MatchItem!;
@@ -251,7 +253,7 @@ public abstract partial class PowerView
     }
 }
 
-/// The timings and easings of `PowerView.Scatter`.
+/// <summary>The timings and easings of `PowerView.Scatter`.</summary>
 public readonly record struct ScatterTimes(
     float Out, float Drift, float Home, float Stagger,
     Ease OutEase = Ease.OutQuad, Ease DriftEase = Ease.OutQuad, Ease HomeEase = Ease.OutQuad);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The common interface of a character's animated figures. The base class does nothing.
+/// <summary>The common interface of a character's animated figures. The base class does nothing.</summary>
 public class RoleSpine : Component
 {
     public virtual void SetColor(Color colour) { }
@@ -14,10 +14,10 @@ public class RoleSpine : Component
     public virtual float GetAnimationClipDuration(string name) => 0f;
 }
 
-/// A figure in the world, driven by an animator's triggers and states.
+/// <summary>A figure in the world, driven by an animator's triggers and states.</summary>
 public class RoleSpineAnimator : RoleSpine
 {
-    /// World figures are authored in UI units.
+    /// <summary>World figures are authored in UI units.</summary>
     private const float WorldScale = 100f;
 
     private Animator? _anim;
@@ -50,7 +50,7 @@ public class RoleSpineAnimator : RoleSpine
             Transform.LocalScale = scale * WorldScale;
     }
 
-    /// The parts keep their relative order.
+    /// <summary>The parts keep their relative order.</summary>
     public override void SetOrder(int order, Canvas? canvas)
     {
         var renderers = Renderers();

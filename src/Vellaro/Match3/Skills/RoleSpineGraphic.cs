@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A figure on a UI canvas, which also determines its sorting order.
+/// <summary>A figure on a UI canvas, which also determines its sorting order.</summary>
 public class RoleSpineGraphic : RoleSpine
 {
     private Figure? _uiSkeleton;

@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.StateMachine;
 
-/// The states of a machine and the events that lead from one to another, as stored in the content.
+/// <summary>The states of a machine and the events that lead from one to another, as stored in the content.</summary>
 public class StateGraph
 {
     public string Start = "";
     public List<StateNode> States = [];
 
-    /// Transitions for events that a state has none of its own for.
+    /// <summary>Transitions for events that a state has none of its own for.</summary>
     public Dictionary<string, string> Anywhere = [];
 
     public static StateGraph Read(string text)
@@ -18,7 +18,7 @@ public class StateGraph
 
     public StateNode? Find(string? name) => States.Find(s => s.Name == name);
 
-    /// Every transition needs a valid target: mistakes show up when the battle loads, not in the middle of a turn.
+    /// <summary>Every transition needs a valid target: mistakes show up when the battle loads, not in the middle of a turn.</summary>
     private void Check()
     {
         if (Find(Start) == null)
@@ -47,16 +47,16 @@ public class StateNode
 {
     public string Name = "";
 
-    /// Class name of the action that runs in this state.
+    /// <summary>Class name of the action that runs in this state.</summary>
     public string Class = "";
 
-    /// The module of a scripted action.
+    /// <summary>The module of a scripted action.</summary>
     public string Script = "";
     public Dictionary<string, string> On = [];
 
-    /// The next state when the action ends by itself.
+    /// <summary>The next state when the action ends by itself.</summary>
     public string Then = "";
 
-    /// Events from `Anywhere` have no effect in this state.
+    /// <summary>Events from `Anywhere` have no effect in this state.</summary>
     public bool IsEnd;
 }

@@ -1,10 +1,11 @@
 namespace Vellaro.Match3.StateMachine;
 
-/// Runs a state graph. An event raised from outside has taken effect when `SendEvent` returns; one raised by a state itself
-/// waits until that state's callback has returned. Events without a transition from the current state are ignored.
+/// <summary>Runs a state graph. An event raised from outside has taken effect when `SendEvent` returns; one raised by a state itself
+/// waits until that state's callback has returned. Events without a transition from the current state are ignored.</summary>
 public class StateMachineOwner : Component
 {
-    /// More transitions than any turn needs at once: two states that keep triggering each other would otherwise never end.
+    /// <summary>More transitions than any turn needs at once: two states that keep triggering each other would otherwise never
+    /// end.</summary>
     private const int MostWaysAtOnce = 1000;
 
     private readonly Dictionary<string, ActionTask> _tasks = [];
@@ -16,22 +17,22 @@ public class StateMachineOwner : Component
 
     [Field] public TextAsset? GraphText;
 
-    /// The component that the states work for; the machine itself by default.
+    /// <summary>The component that the states work for; the machine itself by default.</summary>
     public Component Agent { get => field.OrNone() ?? this; set; } = null!;
 
     public string CurStateName => _current?.Name ?? "";
 
-    /// The previous state.
+    /// <summary>The previous state.</summary>
     public string PreStateName { get; private set; } = "";
     public bool IsPlaying { get; private set; }
 
-    /// Creates the action of a state; the battle's controller knows the classes.
+    /// <summary>Creates the action of a state; the battle's controller knows the classes.</summary>
     public Func<StateNode, ActionTask?>? CreateTask;
 
-    /// Raised on every state change.
+    /// <summary>Raised on every state change.</summary>
     public event Action<string, string>? StateChanged;
 
-    /// Starts with the graph's first state, or resumes after a pause.
+    /// <summary>Starts with the graph's first state, or resumes after a pause.</summary>
     public void StartBehaviour()
     {
         if (IsPlaying)
@@ -43,7 +44,7 @@ public class StateMachineOwner : Component
             Run(false);
     }
 
-    /// Events raised during a pause take effect after it.
+    /// <summary>Events raised during a pause take effect after it.</summary>
     public void PauseBehaviour()
     {
         if (!IsPlaying)
@@ -66,7 +67,7 @@ public class StateMachineOwner : Component
             SendEvent("");
     }
 
-    /// Starts by itself once everything in its scene has started.
+    /// <summary>Starts by itself once everything in its scene has started.</summary>
     protected override void OnUpdate()
     {
         if (_hasBegun)
@@ -84,7 +85,7 @@ public class StateMachineOwner : Component
         _tasks.Clear();
     }
 
-    /// Events raised in the meantime are queued and handled here.
+    /// <summary>Events raised in the meantime are queued and handled here.</summary>
     private void Run(bool updates)
     {
         if (!IsPlaying)

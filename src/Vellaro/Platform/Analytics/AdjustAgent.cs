@@ -3,13 +3,13 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Reports to the attribution service. The mobile analytics get the same events.
+/// <summary>Reports to the attribution service. The mobile analytics get the same events.</summary>
 public class AdjustAgent : IStatisticsAgent
 {
     private const string DateNow = "DateNow", DateForm = "yyyy-MM-dd";
     private const double MicrosPerUnit = 1_000_000;
 
-    /// By full days since the first start.
+    /// <summary>By full days since the first start.</summary>
     private static readonly Dictionary<int, StatisticsEventType> Retention = new()
     {
         [1] = StatisticsEventType.retention_1,
@@ -22,7 +22,7 @@ public class AdjustAgent : IStatisticsAgent
 
     public StatisticsType SType { get; set; }
 
-    /// Null for events that don't belong to this channel.
+    /// <summary>Null for events that don't belong to this channel.</summary>
     public static string? NameOf(StatisticsEventType type) => type switch
     {
         StatisticsEventType.zogame_doublecoin_showup => "zogame_triplecoin_showup",
@@ -35,7 +35,7 @@ public class AdjustAgent : IStatisticsAgent
         _ => null,
     };
 
-    /// Once per run, as soon as there is a scene.
+    /// <summary>Once per run, as soon as there is a scene.</summary>
     internal static void AdjustInitOnRuntime()
     {
         if (IsInitialized)

@@ -4,7 +4,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Tokens that identify the game and its events to outside services: set in the settings, or derived from the name.
+/// <summary>Tokens that identify the game and its events to outside services: set in the settings, or derived from the name.</summary>
 [HiddenFromScripts]
 public static class BuildTokens
 {

@@ -2,8 +2,8 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Reports script events to the two kits of one market. That market's builds bring the kits and implement the last four
-/// functions; here these only log their calls.
+/// <summary>Reports script events to the two kits of one market. That market's builds bring the kits and implement the last four
+/// functions; here these only log their calls.</summary>
 public static class CNAppLogSDK
 {
     private const string Wallet = "wechat", Currency = "¥";

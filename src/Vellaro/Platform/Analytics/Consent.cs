@@ -3,7 +3,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Whether the player allows the game to report events. Without consent, nothing is recorded or sent.
+/// <summary>Whether the player allows the game to report events. Without consent, nothing is recorded or sent.</summary>
 public static class Consent
 {
     public static bool IsGiven
@@ -20,10 +20,10 @@ public static class Consent
         }
     }
 
-    /// Whether the player must be asked before the game starts, because this build sends reports.
+    /// <summary>Whether the player must be asked before the game starts, because this build sends reports.</summary>
     public static bool IsDue => !IsGiven && (VLBuildSettings.appInfo?["report_addresses"] as JsonObject)?.Any(region => $"{region.Value}" != "") == true;
 
-    /// Starts everything that was waiting for consent.
+    /// <summary>Starts everything that was waiting for consent.</summary>
     internal static void Heed()
     {
         if (!IsGiven)

@@ -1,4 +1,4 @@
-/// Player and device properties that are reported with every event.
+/// <summary>Player and device properties that are reported with every event.</summary>
 public class DynamicProp(TDStatistics _statistics)
 {
     private const double Day = 86_400_000;
@@ -31,7 +31,7 @@ public class DynamicProp(TDStatistics _statistics)
         };
     }
 
-    /// The last event comes when the components that tell the time have gone.
+    /// <summary>The last event comes when the components that tell the time have gone.</summary>
     private static int MonthCardDays => HttpService.Instance.InitInfo?.monthlyCard is { } card
         ? Math.Max(0, (int)((card.expireTime - Time.UtcNow.ToUnixTimeMilliseconds()) / Day) + 1)
         : 0;

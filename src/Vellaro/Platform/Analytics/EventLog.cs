@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Vellaro.Tools;
 
-/// Records game events for the operators: one line of JSON per event, in the folder "events" of the player's data, with one
+/// <summary>Records game events for the operators: one line of JSON per event, in the folder "events" of the player's data, with one
 /// file per day. Files are written in the background, after the step that raised the event.
-///
-/// Records nothing without the player's consent. `bench -- events` summarises the files.
+/// 
+/// Records nothing without the player's consent. `bench -- events` summarises the files.</summary>
 [HiddenFromScripts]
 public static class EventLog
 {
@@ -26,7 +26,7 @@ public static class EventLog
 
     public static string Folder => Path.Combine(Folders.Data, "events");
 
-    /// Returns the line, or null without consent.
+    /// <summary>Returns the line, or null without consent.</summary>
     public static string? Write(string channel, string name, IDictionary? about = null, IDictionary? always = null)
     {
         if (!Consent.IsGiven)
@@ -47,7 +47,7 @@ public static class EventLog
         return line;
     }
 
-    /// All events so far are on disk when this returns.
+    /// <summary>All events so far are on disk when this returns.</summary>
     public static void Save()
     {
         StartWriting();
@@ -86,7 +86,7 @@ public static class EventLog
         }
     }
 
-    /// Scripts pass in tables, which must not be read later or on another thread.
+    /// <summary>Scripts pass in tables, which must not be read later or on another thread.</summary>
     private static object? Plain(object? value) => value switch
     {
         null or string or bool or byte or short or int or long => value,

@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Vellaro.Tools;
 
-/// Sends event lines to one address, in batches and in the background. Lines that don't arrive go out with the next batch,
-/// unless the player has withdrawn consent by then.
+/// <summary>Sends event lines to one address, in batches and in the background. Lines that don't arrive go out with the next batch,
+/// unless the player has withdrawn consent by then.</summary>
 internal sealed class EventPost
 {
     private const int MostWaiting = 1000;
@@ -19,7 +19,7 @@ internal sealed class EventPost
 
     private EventPost(Uri address, string app) => (_address, _app) = (address, app);
 
-    /// Null without a usable address. Player names and ids are sent encrypted, or stay on this machine.
+    /// <summary>Null without a usable address. Player names and ids are sent encrypted, or stay on this machine.</summary>
     public static EventPost? To(string address, string app)
     {
         if (address == "")
@@ -30,7 +30,7 @@ internal sealed class EventPost
         return null;
     }
 
-    /// Closing it drops the lines that are still waiting.
+    /// <summary>Closing it drops the lines that are still waiting.</summary>
     public bool IsOpen
     {
         set
@@ -53,7 +53,7 @@ internal sealed class EventPost
         }
     }
 
-    /// When the program ends: makes one last attempt to send what is waiting, without keeping the player waiting for it.
+    /// <summary>When the program ends: makes one last attempt to send what is waiting, without keeping the player waiting for it.</summary>
     public void SendRest()
     {
         _end.Cancel();

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// Reports to the mobile analytics. Events wait until the kit is ready.
+/// <summary>Reports to the mobile analytics. Events wait until the kit is ready.</summary>
 public class FirebaseAgent : IStatisticsAgent
 {
     private const int MostWaiting = 500, MostParameters = 25, LongestText = 100;
@@ -60,7 +60,7 @@ public class FirebaseAgent : IStatisticsAgent
             LogEvent(waiting.EventName, waiting.Dict);
     }
 
-    /// The kit accepts only numbers and short texts.
+    /// <summary>The kit accepts only numbers and short texts.</summary>
     private static List<KeyValuePair<string, object>> Parameters(Dictionary<string, object> about)
     {
         var parameters = new List<KeyValuePair<string, object>>();

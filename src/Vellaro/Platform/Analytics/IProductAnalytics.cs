@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Events that the kit reports by itself.
+/// <summary>Events that the kit reports by itself.</summary>
 [Flags]
 public enum AutoTrack
 {
@@ -10,10 +10,10 @@ public enum AutoTrack
     AppInstall = 32,
 }
 
-/// The kit behind `TDStatistics`.
+/// <summary>The kit behind `TDStatistics`.</summary>
 public interface IProductAnalytics
 {
-    /// The kit's own id for the device.
+    /// <summary>The kit's own id for the device.</summary>
     string DistinctId { get; }
     bool IsTracking { set; }
 
@@ -24,13 +24,13 @@ public interface IProductAnalytics
     void Identify(string distinctId);
     void SetSuperProperties(Dictionary<string, object> properties);
 
-    /// Queried for each event.
+    /// <summary>Queried for each event.</summary>
     void SetDynamicSuperProperties(DynamicProp provider);
 
     void EnableAutoTrack(AutoTrack events);
 }
 
-/// Records the events, and forwards them if the settings name a receiver.
+/// <summary>Records the events, and forwards them if the settings name a receiver.</summary>
 public sealed class NotedAnalytics : IProductAnalytics
 {
     private const string Channel = "analytics", InstalledKey = "analytics_installed";
@@ -40,7 +40,7 @@ public sealed class NotedAnalytics : IProductAnalytics
     private EventPost? _post;
     private AutoTrack _brought;
 
-    /// Events from before the receiver was known; null from then on.
+    /// <summary>Events from before the receiver was known; null from then on.</summary>
     private List<string>? _early = [];
 
     public string DistinctId => TansyTools.DeviceId;

@@ -1,13 +1,13 @@
 namespace Vellaro.Tools;
 
-/// A client of the product analytics: named events with their properties.
+/// <summary>A client of the product analytics: named events with their properties.</summary>
 public interface IStatistics
 {
     string DeviceId { get; set; }
     void SendLogEvent(bool isSend);
     void Create(string uid, string nickName);
 
-    /// `createTime` in milliseconds.
+    /// <summary>`createTime` in milliseconds.</summary>
     void Login(string uid, string nickName, bool isNew, long createTime);
 
     void EnableAutoTrack();
@@ -23,7 +23,7 @@ public interface IStatistics
     void LogAdEvent(string eName, string scene, string placement, string guid, string adType);
     void LogAdEventByGuid(string eName, string scene, string placement, Guid guid, string adType);
 
-    /// `item` lists what is shown, separated by commas.
+    /// <summary>`item` lists what is shown, separated by commas.</summary>
     void LogShopEvent(string evtName, string item);
 
     void LogLotteryTicketEvent(int luckeyId, int redeem, int idx, int claim, int id, int count);

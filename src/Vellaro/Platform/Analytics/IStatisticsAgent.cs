@@ -1,11 +1,11 @@
 namespace Vellaro.Tools;
 
-/// Delivers the events of one channel to its service.
+/// <summary>Delivers the events of one channel to its service.</summary>
 public interface IStatisticsAgent
 {
     StatisticsType SType { get; set; }
 
-    /// May fail; the channel is then closed.
+    /// <summary>May fail; the channel is then closed.</summary>
     void Init();
 
     void LogEvent(StatisticsType sType, StatisticsEventType eType, Dictionary<string, object>? paramDict);

@@ -3,12 +3,12 @@ using Names = Vellaro.Match3.Defines.TDLogEvtName;
 
 namespace Vellaro.Tools;
 
-/// Player actions, reported to the analytics from wherever they happen.
+/// <summary>Player actions, reported to the analytics from wherever they happen.</summary>
 public static class Moments
 {
     private const string Battles = "told_battles", Perks = "told_perks", Solo = "told_solo", Rumble = "told_rumble", Cups = "told_cups";
 
-    /// New accounts only: the first event is for two days, the second for seven. Requests are keyed by name.
+    /// <summary>New accounts only: the first event is for two days, the second for seven. Requests are keyed by name.</summary>
     private static readonly Dictionary<string, (StatisticsEventType First, StatisticsEventType Second)> OfNewcomers = new()
     {
         ["updateUserInfoV2"] = (zo_changeinfo1_once, zo_changeinfo2_once),
@@ -36,7 +36,7 @@ public static class Moments
     // Team changes. Leaving a team is reported where it happens.
     private const int Founded = 0, Joined = 1;
 
-    /// The event, and a property with its value.
+    /// <summary>The event, and a property with its value.</summary>
     private static readonly Dictionary<string, (string Event, string Property, object Value)> Named = new()
     {
         ["updateNickNameV2"] = (Names.UserInfoChange, Names.info_change_type, "name"),
@@ -48,7 +48,7 @@ public static class Moments
         ["invite"] = (Names.InviteFriends, Names.invite_type, "link"),
     };
 
-    /// The counts that trigger an event; the number is part of the event's name.
+    /// <summary>The counts that trigger an event; the number is part of the event's name.</summary>
     private static readonly Dictionary<string, (int Number, StatisticsEventType Event)[]> Steps = new()
     {
         [Battles] = StepsOf("zo_playgames", "_once"),
@@ -58,7 +58,7 @@ public static class Moments
         [Cups] = [.. StepsOf("zo_crowns", "_once"), .. StepsOf("zo_cup", "_once"), (200, zogame_crown_morethan200)],
     };
 
-    /// Runs behind a loading screen, because the end of the first battle is busy enough.
+    /// <summary>Runs behind a loading screen, because the end of the first battle is busy enough.</summary>
     internal static void Prepare() => Pass(Battles, 0, 0);
 
     public static void Tell(string deed)
@@ -73,7 +73,7 @@ public static class Moments
         SignalBus.OnLogD7Player?.Invoke(pair.Second);
     }
 
-    /// A prize from an event was handed out.
+    /// <summary>A prize from an event was handed out.</summary>
     internal static void EventPaid(ActivityType kind) =>
         ThinkingDataManager.Instance.LogEvent(Names.WinActivity, new() { ["activity_id"] = (int)kind, ["activity"] = kind.ToString() });
 

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vellaro.Tools;
 
-/// What an agent of the Plovers channel gets: a folder, a system, and a device id that is created once and kept.
+/// <summary>What an agent of the Plovers channel gets: a folder, a system, and a device id that is created once and kept.</summary>
 public class PloverSDKEnvironment(string workDir, string os)
 {
     private string? deviceId;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// The fixed vocabulary of typed analytics events.
+/// <summary>The fixed vocabulary of typed analytics events.</summary>
 public enum StatisticsEventType
 {
     video_show, video_tap, retention_1, retention_7, retention_14, retention_30, iap_success, zogame_freecoin_showup,

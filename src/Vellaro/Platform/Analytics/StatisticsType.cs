@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// The channel that an event is reported to.
+/// <summary>The channel that an event is reported to.</summary>
 public enum StatisticsType
 {
     Facebook,

@@ -2,7 +2,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Reports players and events to the product analytics, only with the player's consent.
+/// <summary>Reports players and events to the product analytics, only with the player's consent.</summary>
 public class TDStatistics : IStatistics
 {
     private const AutoTrack Automatic = AutoTrack.AppStart | AutoTrack.AppEnd | AutoTrack.AppInstall;
@@ -128,7 +128,7 @@ public class TDStatistics : IStatistics
         Kit.Login(uid);
     }
 
-    /// The country isn't known yet when the program starts, but it is by the first event that counts.
+    /// <summary>The country isn't known yet when the program starts, but it is by the first event that counts.</summary>
     private void Locate()
     {
         if (_isLocated)
@@ -141,7 +141,7 @@ public class TDStatistics : IStatistics
         VLSDKManager.Attribution.SetParameter("ta_cluster_region", region);
     }
 
-    /// An event that scripts build piece by piece.
+    /// <summary>An event that scripts build piece by piece.</summary>
     public class CustomLog
     {
         public string evtName = "";

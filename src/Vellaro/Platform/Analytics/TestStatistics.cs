@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Records nothing, and logs what it would have recorded.
+/// <summary>Records nothing, and logs what it would have recorded.</summary>
 public class TestStatistics : IStatistics
 {
     private const string _tag = "TestStatistics";

@@ -1,11 +1,11 @@
 namespace Vellaro.Tools;
 
-/// The single access point to the product analytics, for scripts and native code.
+/// <summary>The single access point to the product analytics, for scripts and native code.</summary>
 public class ThinkingDataManager : OrrinSingleton<ThinkingDataManager>
 {
     private IStatistics? _statistics;
 
-    /// For scripts.
+    /// <summary>For scripts.</summary>
     public bool isInHeart { get; set; }
 
     public IStatistics Statistics => _statistics ??= new TDStatistics();
@@ -40,10 +40,10 @@ public class ThinkingDataManager : OrrinSingleton<ThinkingDataManager>
     public void LogLotteryTicketEvent(int luckeyId, int redeem, int idx, int claim, int id, int count) =>
         Statistics.LogLotteryTicketEvent(luckeyId, redeem, idx, claim, id, count);
 
-    /// For scripts to fill.
+    /// <summary>For scripts to fill.</summary>
     public void InitReport() { }
 
-    /// `args` alternates between names and values.
+    /// <summary>`args` alternates between names and values.</summary>
     public void ReportEvent(string eventName, string[] args)
     {
         if (args.Length % 2 != 0)

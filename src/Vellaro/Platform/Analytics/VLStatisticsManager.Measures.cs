@@ -108,7 +108,7 @@ public partial class VLStatisticsManager
         EndRun();
     }
 
-    /// An interrupted run is reported by the next one.
+    /// <summary>An interrupted run is reported by the next one.</summary>
     private void StartCountingRun()
     {
         if (Preferences.GetInt(_lastDurationUploaded, 1) == 0)

@@ -1,9 +1,9 @@
 namespace Vellaro.Tools;
 
-/// Passes the game's events to the agents of their channels. Events that no agent wants are dropped, and so is everything
+/// <summary>Passes the game's events to the agents of their channels. Events that no agent wants are dropped, and so is everything
 /// until the player has agreed.
-///
-/// This file holds the channels; the other one holds the measurements.
+/// 
+/// This file holds the channels; the other one holds the measurements.</summary>
 public partial class VLStatisticsManager : OrrinSingleton<VLStatisticsManager>
 {
     private const StatisticsType Attribution = StatisticsType.Adjust, MobileAnalytics = StatisticsType.Firebase, Plovers = StatisticsType.Plovers;
@@ -13,7 +13,7 @@ public partial class VLStatisticsManager : OrrinSingleton<VLStatisticsManager>
 
     public PloverSDKEnvironment Env = null!;
 
-    /// Created at each start. Tests replace them.
+    /// <summary>Created at each start. Tests replace them.</summary>
     internal static Func<IEnumerable<(StatisticsType Channel, string Step, IStatisticsAgent Agent)>> NewAgents { get; set; } = () =>
     [
         (StatisticsType.Adjust, "SDKAdjustInit", new AdjustAgent()),
@@ -44,7 +44,7 @@ public partial class VLStatisticsManager : OrrinSingleton<VLStatisticsManager>
         StartCountingRun();
     }
 
-    /// For all players, whatever the age of their account.
+    /// <summary>For all players, whatever the age of their account.</summary>
     public void LogD1Player(StatisticsEventType eType) => LogEvent(Attribution, eType, null);
 
     public void LogNewD1Player(StatisticsEventType eType)

@@ -1,9 +1,9 @@
-/// The result of a sign-in. A password is not an Apple account and has no user id.
+/// <summary>The result of a sign-in. A password is not an Apple account and has no user id.</summary>
 public sealed record AppleCredential(string? UserId);
 
 public sealed record AppleAuthError(string Code, string Text);
 
-/// The platform's own sign-in. Its answers arrive during `Update`.
+/// <summary>The platform's own sign-in. Its answers arrive during `Update`.</summary>
 public interface IAppleAuthManager
 {
     void Update();
@@ -11,7 +11,7 @@ public interface IAppleAuthManager
     void LoginWithAppleId(bool withEmail, bool withFullName, Action<AppleCredential> done, Action<AppleAuthError> failed);
 }
 
-/// Signs in with an Apple account where the platform has them. Elsewhere no callback is called.
+/// <summary>Signs in with an Apple account where the platform has them. Elsewhere no callback is called.</summary>
 [NoHotfix]
 public class AppleLoginSDK : OrrinSingleton<AppleLoginSDK>
 {
@@ -21,7 +21,7 @@ public class AppleLoginSDK : OrrinSingleton<AppleLoginSDK>
 
     public bool isLogin;
 
-    /// Null where the platform has no such accounts.
+    /// <summary>Null where the platform has no such accounts.</summary>
     [HiddenFromScripts]
     public static Func<IAppleAuthManager>? NewManager { get; set; }
 

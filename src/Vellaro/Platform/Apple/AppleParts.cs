@@ -14,7 +14,7 @@ public class iOSQuitGame : Component;
 [NoHotfix]
 public class SentryManager : OrrinSingleton<SentryManager>;
 
-/// Where to rate the game in Apple's store.
+/// <summary>Where to rate the game in Apple's store.</summary>
 [NoHotfix]
 public class ZoPraiseViewSettings : DataAsset
 {

@@ -5,13 +5,13 @@ public partial class EnSDK
 {
     private const float SecondsToNextForm = 60f;
 
-    /// Markets with real kits set these before start-up.
+    /// <summary>Markets with real kits set these before start-up.</summary>
     [HiddenFromScripts]
     public static IMobileAnalytics Mobile { get; set; } = new NotedMobileAnalytics();
     [HiddenFromScripts]
     public static IConsentKit ConsentKit { get; set; } = new NoConsentNeeded();
 
-    /// Set once the kit is ready.
+    /// <summary>Set once the kit is ready.</summary>
     public object? FBApp;
     public IConsentForm? currentConsentForm;
 
@@ -85,15 +85,15 @@ public partial class EnSDK
     public void ReLoadConsentForm() =>
         TansyTools.Instance.LateExec(SecondsToNextForm, () => LoadConsentForm(false, true, null));
 
-    /// Each new token replaces the old one.
+    /// <summary>Each new token replaces the old one.</summary>
     public void OnTokenReceived(object? sender, string token) => HttpService.Instance.FirebaseToken = token;
 
     public void OnMessageReceived(object? sender, string from) => VLDebug.Log($"Message from {from}");
 
-    /// Events and crash reports, as long as the player allows them.
+    /// <summary>Events and crash reports, as long as the player allows them.</summary>
     internal static void Collect(bool isAllowed) => (Mobile.IsCollecting, Mobile.ReportsCrashes) = (isAllowed, isAllowed);
 
-    /// Advertising may identify the player only if they have agreed, or if the law doesn't require asking.
+    /// <summary>Advertising may identify the player only if they have agreed, or if the law doesn't require asking.</summary>
     private static void GrantedConsent() =>
         Mobile.SetAdConsent(ConsentKit.Status is ConsentStatus.Obtained or ConsentStatus.NotRequired);
 

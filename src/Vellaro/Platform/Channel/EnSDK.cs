@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.Tools;
 
-/// The kits for the markets outside China, started in order.
+/// <summary>The kits for the markets outside China, started in order.</summary>
 public partial class EnSDK : ISDK
 {
     private const string DeferredLinkKey = "fb_deep_link";
@@ -33,7 +33,7 @@ public partial class EnSDK : ISDK
 
     public void OnDeepLinkActivated(string url) => DeeplinkURL = url;
 
-    /// Retries the failed request once the player has closed the tip.
+    /// <summary>Retries the failed request once the player has closed the tip.</summary>
     public void HandleHttpFailed(IPostTask postTask) => TansyTools.Instance.OpenNetTip(
         "connection.error.problem.tittle", "connection.error.problem.doc", "connection.error.problem.btn", postTask.Execute);
 
@@ -60,7 +60,7 @@ public partial class EnSDK : ISDK
 
     public void OnHideOrrin(bool isGameShown) => VLDebug.Log($"Social kit: the game is shown: {isGameShown}");
 
-    /// The choice is kept until the kit is ready.
+    /// <summary>The choice is kept until the kit is ready.</summary>
     public void SetFacebookAutoEventsEnable(bool enable)
     {
         IsFacebookAutoEventEnable = enable;
@@ -70,7 +70,7 @@ public partial class EnSDK : ISDK
         VLDebug.Log($"The social kit logs events by itself: {enable}");
     }
 
-    /// Handles the link that led to the game's installation, only once ever and only with the player's consent.
+    /// <summary>Handles the link that led to the game's installation, only once ever and only with the player's consent.</summary>
     public void DefferedDeepLinkCallback(AppLink result)
     {
         if (!Consent.IsGiven || Preferences.GetInt(DeferredLinkKey) != 0)
@@ -80,7 +80,7 @@ public partial class EnSDK : ISDK
         AdjustDeepLingParseUrl(result.TargetUrl);
     }
 
-    /// A link without a question mark is read as plain parameters.
+    /// <summary>A link without a question mark is read as plain parameters.</summary>
     public void AdjustDeepLingParseUrl(string? url)
     {
         if (string.IsNullOrEmpty(url))
@@ -97,7 +97,7 @@ public partial class EnSDK : ISDK
     public string? GetDeeplinkDataParemer(string key, char spl) =>
         GetAdjustDeeplinkData(key, spl) is { Length: > 0 } value ? value : Find(DeeplinkURL, key, spl);
 
-    /// Reports a kit's progress.
+    /// <summary>Reports a kit's progress.</summary>
     internal static void LogStep(string step, string network) => ThinkingDataManager.Instance.LogEvent("convert_event", new()
     {
         ["event_id"] = step,
@@ -114,7 +114,7 @@ public partial class EnSDK : ISDK
         Social.FetchAppLink(DefferedDeepLinkCallback);
     }
 
-    /// The first part that contains the key counts, even if the key is only a piece of its name.
+    /// <summary>The first part that contains the key counts, even if the key is only a piece of its name.</summary>
     private static string? Find(string? link, string key, char separator) =>
         link?.Split(separator).FirstOrDefault(part => part.Contains(key, StringComparison.Ordinal))?.Split('=') is [_, var value, ..] ? value : null;
 

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// An event that tells a market where a player came from. The token identifies it to the market.
+/// <summary>An event that tells a market where a player came from. The token identifies it to the market.</summary>
 public sealed record AttributionEvent(string Token)
 {
     public string Name { get; init; } = "";
@@ -9,23 +9,23 @@ public sealed record AttributionEvent(string Token)
     public Dictionary<string, string> Parameters { get; init; } = [];
 }
 
-/// What showing one ad has brought in.
+/// <summary>What showing one ad has brought in.</summary>
 public sealed record AdRevenue(string Source, double Revenue, string Currency, string Network, string Unit, string Placement);
 
 public interface IAttributionKit
 {
-    /// The last link that brought the player here.
+    /// <summary>The last link that brought the player here.</summary>
     string DeepLink { get; }
 
     void Start(string appToken) { }
     void Send(AttributionEvent report);
     void Send(AdRevenue revenue) { }
 
-    /// Added to every later event.
+    /// <summary>Added to every later event.</summary>
     void SetParameter(string key, string value) { }
 }
 
-/// Nobody pays for bringing in desktop players, so the events are only recorded here.
+/// <summary>Nobody pays for bringing in desktop players, so the events are only recorded here.</summary>
 public sealed class NotedAttribution : IAttributionKit
 {
     private readonly Dictionary<string, string> _always = [];

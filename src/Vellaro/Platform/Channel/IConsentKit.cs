@@ -8,26 +8,26 @@ public enum ConsentStatus
     Obtained,
 }
 
-/// Calls back with an empty text once the player has answered, or else with the error.
+/// <summary>Calls back with an empty text once the player has answered, or else with the error.</summary>
 public interface IConsentForm
 {
     void Show(Action<string> closed);
 }
 
-/// Knows whether, and how, the law requires asking the player about advertising.
+/// <summary>Knows whether, and how, the law requires asking the player about advertising.</summary>
 public interface IConsentKit
 {
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
 
-    /// Calls back with an empty text, or with the error.
+    /// <summary>Calls back with an empty text, or with the error.</summary>
     void Update(bool isUnderAge, Action<string> done);
 
-    /// Null when it did not load.
+    /// <summary>Null when it did not load.</summary>
     void LoadForm(Action<IConsentForm?> done);
 }
 
-/// Videos on desktops are the game's own, so no consent is needed.
+/// <summary>Videos on desktops are the game's own, so no consent is needed.</summary>
 public sealed class NoConsentNeeded : IConsentKit
 {
     public ConsentStatus Status => ConsentStatus.NotRequired;

@@ -1,17 +1,17 @@
 namespace Vellaro.Tools;
 
-/// A kit for mobile devices: events, crash reports and messages from outside.
+/// <summary>A kit for mobile devices: events, crash reports and messages from outside.</summary>
 public interface IMobileAnalytics
 {
     event Action<object?, string>? TokenReceived;
 
-    /// Passes the sender.
+    /// <summary>Passes the sender.</summary>
     event Action<object?, string>? MessageReceived;
 
-    /// Calls back with an empty text if the device has everything the kit needs, or else with the problem.
+    /// <summary>Calls back with an empty text if the device has everything the kit needs, or else with the problem.</summary>
     void CheckDependencies(Action<string> done);
 
-    /// The kit's own handle.
+    /// <summary>The kit's own handle.</summary>
     object DefaultApp { get; }
 
     bool IsCollecting { set; }
@@ -21,7 +21,7 @@ public interface IMobileAnalytics
     void Track(string name, List<KeyValuePair<string, object>> parameters);
 }
 
-/// Records events and crashes. Desktops receive no messages.
+/// <summary>Records events and crashes. Desktops receive no messages.</summary>
 public sealed class NotedMobileAnalytics : IMobileAnalytics
 {
     private const string Channel = "mobile";

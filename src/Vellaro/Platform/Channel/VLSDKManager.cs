@@ -7,7 +7,7 @@ public enum LoginChannel
     QQ,
 }
 
-/// The third-party kits for the market that the program is built for.
+/// <summary>The third-party kits for the market that the program is built for.</summary>
 public interface ISDK
 {
     void Init();
@@ -17,12 +17,12 @@ public interface ISDK
     void SetFacebookAutoEventsEnable(bool enable);
 }
 
-/// The single access point to the kits.
+/// <summary>The single access point to the kits.</summary>
 public class VLSDKManager : OrrinSingleton<VLSDKManager>
 {
     private ISDK? _sdk;
 
-    /// Markets with real kits set these before start-up.
+    /// <summary>Markets with real kits set these before start-up.</summary>
     [HiddenFromScripts]
     public static ISocialKit Social { get; set; } = new LocalSocialKit();
     [HiddenFromScripts]

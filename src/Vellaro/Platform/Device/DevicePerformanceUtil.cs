@@ -5,7 +5,7 @@ public enum DevicePerformanceLevel
     High,
 }
 
-/// How powerful the device is. Weak devices draw fewer frames, and fewer pixels if the window is large.
+/// <summary>How powerful the device is. Weak devices draw fewer frames, and fewer pixels if the window is large.</summary>
 public static class DevicePerformanceUtil
 {
     private const int FewCores = 4;
@@ -44,7 +44,7 @@ public static class DevicePerformanceUtil
 
     private static void AdaptScreenResolution() => Screen.Sharpness = GetSharpness(Level, Screen.Width, Screen.Height);
 
-    /// In a wide window, the upright page in its middle counts.
+    /// <summary>In a wide window, the upright page in its middle counts.</summary>
     internal static float GetSharpness(DevicePerformanceLevel level, int width, int height)
     {
         var page = Math.Min(width, height * StandardWidth / StandardHeight);
@@ -54,7 +54,7 @@ public static class DevicePerformanceUtil
 
     public static void ResetFrameRate() => TargetFrameRate = Math.Max(TargetFrameRate, LeastRate);
 
-    /// A smaller resolution with the same aspect ratio, but no narrower than the standard.
+    /// <summary>A smaller resolution with the same aspect ratio, but no narrower than the standard.</summary>
     public static (int Width, int Height) GetProperResolution(float percent, int standardWidth, int curWidth, int curHeight)
     {
         if (curWidth < standardWidth)

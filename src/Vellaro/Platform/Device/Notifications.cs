@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// A notification's content, and its delay from the moment it is requested.
+/// <summary>A notification's content, and its delay from the moment it is requested.</summary>
 public record NotificationInfo(
     string title, string text, int day, int hour, int minute, int second, string smallIcon, string largeIcon);
 
@@ -16,7 +16,7 @@ public sealed record NotificationChannel(string Id, string Name, string Descript
 
 public sealed record LocalNotification(NotificationInfo Info, DateTimeOffset At, int Badge, string Channel);
 
-/// The device's notifications.
+/// <summary>The device's notifications.</summary>
 public interface INotificationService
 {
     void CancelAll();
@@ -24,7 +24,7 @@ public interface INotificationService
     void Schedule(LocalNotification notification);
 }
 
-/// Remembers what a phone would show.
+/// <summary>Remembers what a phone would show.</summary>
 public sealed class NotificationList : INotificationService
 {
     public List<LocalNotification> Scheduled { get; } = [];
@@ -35,7 +35,7 @@ public sealed class NotificationList : INotificationService
     public void Schedule(LocalNotification notification) => Scheduled.Add(notification);
 }
 
-/// Reminders for absent players. All are rescheduled whenever the game returns to the foreground.
+/// <summary>Reminders for absent players. All are rescheduled whenever the game returns to the foreground.</summary>
 public class AndroidNotificationSender : Component
 {
     private static readonly NotificationChannel Channel = new("channel_id", "Default Channel", "Generic notifications");

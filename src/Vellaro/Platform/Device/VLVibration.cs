@@ -1,13 +1,13 @@
 namespace Vellaro.Tools;
 
-/// The device's haptic feedback. Desktops have none.
+/// <summary>The device's haptic feedback. Desktops have none.</summary>
 public interface IHaptics
 {
     void Init() { }
     void Play(string feedback);
 }
 
-/// Vibrations, single or repeated, unless the player has switched them off.
+/// <summary>Vibrations, single or repeated, unless the player has switched them off.</summary>
 public static class VLVibration
 {
     public const string VibrationKey = "VL_Vibration";
@@ -17,7 +17,7 @@ public static class VLVibration
 
     public static IHaptics Haptics { get; set; } = new NoHaptics();
 
-    /// Whether the player can feel anything at all.
+    /// <summary>Whether the player can feel anything at all.</summary>
     public static bool IsAvailable => Haptics is not NoHaptics;
 
     public static bool IsActive
@@ -49,7 +49,7 @@ public static class VLVibration
     public static void VibratePop(int times, float interval) => Repeat(times, interval, VibratePop);
     public static void VibratePeek(int times, float interval) => Repeat(times, interval, VibratePeek);
 
-    /// The first call comes at once, the others after one interval each. Null when there is only one.
+    /// <summary>The first call comes at once, the others after one interval each. Null when there is only one.</summary>
     public static Tween? DOMutateLoopLate(float interval, int loops, Action onStart, Action onStepComplete)
     {
         if (loops >= 2)

@@ -1,9 +1,9 @@
 namespace Vellaro.Tools;
 
-/// Notifies the game when it goes to the background or returns to the foreground.
+/// <summary>Notifies the game when it goes to the background or returns to the foreground.</summary>
 public class ApplicationLifeBehaviour : OrrinSingleton<ApplicationLifeBehaviour>
 {
-    /// Does nothing: accessing the instance is enough.
+    /// <summary>Does nothing: accessing the instance is enough.</summary>
     public void Empty() { }
 
     protected override void OnCreated()

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools.Native.Proxy;
 
-/// Callbacks from the device. Scripts decide what happens.
+/// <summary>Callbacks from the device. Scripts decide what happens.</summary>
 public interface ICallbackProxy
 {
     void OnCallToOrrin(string eventName);

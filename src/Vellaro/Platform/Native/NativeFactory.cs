@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vellaro.Tools.Native;
 
-/// Creates the objects that the device sends messages to by name.
+/// <summary>Creates the objects that the device sends messages to by name.</summary>
 public static class NativeFactory
 {
     public const string GameDefaultObjectName = "NativeDefaultReceiverGameObject";
@@ -17,10 +17,10 @@ public static class NativeFactory
 
     public static T GetComponent<T>() where T : Component => ObjectOf(typeof(T).Name).GetOrAddComponent<T>();
 
-    /// Returns only a component that this call added; null when there already was one.
+    /// <summary>Returns only a component that this call added; null when there already was one.</summary>
     public static Component? GetComponent(Type type) => AddTo(ObjectOf(type.Name), type);
 
-    /// The same by type name, which also names the object.
+    /// <summary>The same by type name, which also names the object.</summary>
     public static Component? GetComponent(string type)
     {
         if (!string.IsNullOrEmpty(type))
@@ -35,13 +35,13 @@ public static class NativeFactory
     private static Component? AddTo(SceneObject o, Type type) => o.Components.Any(type.IsInstanceOfType) ? null : o.AddComponent(type);
 }
 
-/// Survives scene changes, so that no message is lost.
+/// <summary>Survives scene changes, so that no message is lost.</summary>
 public class NativeReceiverGameObject : Component
 {
     protected override void OnCreated() => Object.KeepAcrossScenes();
 }
 
-/// Passes on the device's messages, each as an event name with one parameter.
+/// <summary>Passes on the device's messages, each as an event name with one parameter.</summary>
 public class NativeDefaultReceiverGameObject : NativeReceiverGameObject
 {
     public Action<string, string>? OnReceiveFromNative;

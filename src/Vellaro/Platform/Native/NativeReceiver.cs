@@ -2,7 +2,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Receives the device's answers, each through a method called by name, and notifies all listeners.
+/// <summary>Receives the device's answers, each through a method called by name, and notifies all listeners.</summary>
 public class NativeReceiver : Component
 {
     public static event Action<string>? OnRecvIMEI;
@@ -12,7 +12,7 @@ public class NativeReceiver : Component
     public static event Action? OnRewardComplete;
     public static event Action? OnRewardClose;
 
-    /// Never raised: a video that fails ends like one that the player closed.
+    /// <summary>Never raised: a video that fails ends like one that the player closed.</summary>
     public static event Action? OnRewardDisplayFailed { add { } remove { } }
 
     protected override void OnCreated() => Object.KeepAcrossScenes();
@@ -69,6 +69,6 @@ public class NativeReceiver : Component
         SignalBus.OnReportEvent?.Invoke(VLBuildSettings.Text("ad_privacy_page") + Uri.EscapeDataString(msg));
     }
 
-    /// Logs can leave the device, so they show just enough of an identifier to recognise it.
+    /// <summary>Logs can leave the device, so they show just enough of an identifier to recognise it.</summary>
     private static string Hidden(string id) => id.Length > 8 ? id[..4] + "***" : "***";
 }

@@ -2,7 +2,7 @@ using Vellaro.Tools.Native.Proxy;
 
 namespace Vellaro.Tools.Native;
 
-/// Services that the device provides to the game.
+/// <summary>Services that the device provides to the game.</summary>
 public interface INativeTools
 {
     void SetNativeCallback(ICallbackProxy? proxy);
@@ -17,19 +17,19 @@ public interface INativeTools
     void ShareTextToMoreApp(string text, string url, Texture? textureData);
     bool IsAppInstalled(string pkgName);
 
-    /// A command for the channel's login, such as {"key": "login"}. The answer arrives through `NativeReceiver`.
+    /// <summary>A command for the channel's login, such as {"key": "login"}. The answer arrives through `NativeReceiver`.</summary>
     void SendMsg2Korvath(string json);
     bool IsKorvathInited();
     void KorvathOpenURL(string url);
 }
 
-/// The single access point to the device, for native code and scripts.
+/// <summary>The single access point to the device, for native code and scripts.</summary>
 public static class NativeTools
 {
     private static readonly Lock syslock = new();
     private static INativeTools? _nativeToolsImpl;
 
-    /// Platforms with their own services set this before the first use.
+    /// <summary>Platforms with their own services set this before the first use.</summary>
     [HiddenFromScripts]
     public static INativeTools NativeToolsImplInstance
     {

@@ -3,7 +3,8 @@ using Vellaro.Tools.Native.Proxy;
 
 namespace Vellaro.Tools.Native;
 
-/// A device without other apps and services. Shared text can be pasted anywhere, and everybody logs in as the same visitor.
+/// <summary>A device without other apps and services. Shared text can be pasted anywhere, and everybody logs in as the same
+/// visitor.</summary>
 public class OtherNativeImpl : INativeTools
 {
     private const string Visitor = "visitor-1", VisitorToken = "onlyForTryingOutTheLoginWindow";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vellaro.Tools;
 
-/// Access to one social network. Without a login, operations that need one may never call back.
+/// <summary>Access to one social network. Without a login, operations that need one may never call back.</summary>
 public abstract class BaseFbAgent
 {
     public const string ImageUrlCacheDateKey = "fb_profile_img_date", TokenCacheDateKey = "fb_token_date";
@@ -10,7 +10,7 @@ public abstract class BaseFbAgent
     protected UserProfile? _userProfile;
     protected List<UserProfile>? _friends;
 
-    /// Both start empty again after a release.
+    /// <summary>Both start empty again after a release.</summary>
     public UserProfile Profile => _userProfile ??= new();
     public List<UserProfile> Friends => _friends ??= [];
 
@@ -32,7 +32,7 @@ public abstract class BaseFbAgent
     public void CacheMyImageRefreshTime() => FbAdapterHelper.SetString(ImageUrlCacheDateKey, FbAdapterHelper.GetCurrentDateString());
 }
 
-/// For programs without a social network.
+/// <summary>For programs without a social network.</summary>
 public class CnFbAgent : BaseFbAgent
 {
     public override bool IsInitialized => false;
@@ -51,7 +51,7 @@ public class CnFbAgent : BaseFbAgent
     public override void Release() { }
 }
 
-/// Stored dates, whatever calendar the device uses.
+/// <summary>Stored dates, whatever calendar the device uses.</summary>
 public static class FbAdapterHelper
 {
     private const string _dateFormat = "MM/dd/yyyy";
@@ -65,7 +65,7 @@ public static class FbAdapterHelper
             Preferences.SetString(key, data);
     }
 
-    /// Text that isn't a date counts as the earliest date.
+    /// <summary>Text that isn't a date counts as the earliest date.</summary>
     public static int DateDiffDays(string startShortDate1, string endShortDate2) => (int)(Parse(endShortDate2) - Parse(startShortDate1)).TotalDays;
 
     private static DateTime Parse(string text) =>

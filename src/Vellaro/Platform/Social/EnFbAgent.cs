@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Tools;
 
-/// Uses the social network's kit.
+/// <summary>Uses the social network's kit.</summary>
 public class EnFbAgent : BaseFbAgent
 {
     private const string Picture = "picture.width(250).height(250)", NotReady = "Init Facebook SDK before using!", Cancelled = "User cancelled login";
@@ -99,7 +99,7 @@ public class EnFbAgent : BaseFbAgent
     public override bool IsMyProfilePictureExpired() => IsOlder(ImageUrlCacheDateKey, PictureDays);
     public override bool IsAutoRefreshTokenExpired() => Kit.IsLoggedIn && IsOlder(TokenCacheDateKey, TokenDays);
 
-    /// Friends already known are returned at once; the network's answer is then kept for the next time.
+    /// <summary>Friends already known are returned at once; the network's answer is then kept for the next time.</summary>
     public override void GetFriendsInfo(Action<List<UserProfile>?>? onComplete)
     {
         if (!IsLogin)
@@ -169,7 +169,7 @@ public class EnFbAgent : BaseFbAgent
     private static bool IsOlder(string key, int days) =>
         FbAdapterHelper.GetString(key) is var kept && (kept == "" || FbAdapterHelper.DateDiffDays(kept, FbAdapterHelper.GetCurrentDateString()) > days);
 
-    /// False when the answer can't be read.
+    /// <summary>False when the answer can't be read.</summary>
     private bool TakeFriends(string text)
     {
         try

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Gives scripts access to the player's social account.
+/// <summary>Gives scripts access to the player's social account.</summary>
 public class FacebookAdapter : Singleton<FacebookAdapter>
 {
     private BaseFbAgent? _agent;

@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Vellaro.Tools;
 
-/// A social network on a single device: the player is its only member, under their name in the game. The membership is
-/// stored; the token is created again at each start.
+/// <summary>A social network on a single device: the player is its only member, under their name in the game. The membership is
+/// stored; the token is created again at each start.</summary>
 public sealed class LocalSocialKit : ISocialKit
 {
     private const string Member = "social_member";

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Tools;
 
-/// A member of the social network.
+/// <summary>A member of the social network.</summary>
 public class UserProfile
 {
     private string _userId = "", _name = "", _email = "", _imageUrl = "";
@@ -29,7 +29,7 @@ public class UserProfile
             (_userId, _name, _email, _imageUrl) = (profile.UserID, profile.Name, profile.Email, profile.ImageURL);
     }
 
-    /// Fields missing from the text keep their values.
+    /// <summary>Fields missing from the text keep their values.</summary>
     public void Init(string jsonString) => Take(Read(jsonString, isLogged: true));
     public void Init(Dictionary<string, object?>? dict) => Take(ToNode(dict));
 

@@ -1,25 +1,26 @@
 namespace Vellaro.Tools;
 
-/// An app store's billing, as the purchase pipeline needs it. All answers go to the listener on the main thread, except for
-/// `PurchaseDeferred`.
+/// <summary>An app store's billing, as the purchase pipeline needs it. All answers go to the listener on the main thread, except for
+/// `PurchaseDeferred`.</summary>
 public interface IStoreLibrary
 {
-    /// Empty until connected.
+    /// <summary>Empty until connected.</summary>
     IReadOnlyList<StoreProduct> Products { get; }
 
-    /// For support: the store's description of the last failure.
+    /// <summary>For support: the store's description of the last failure.</summary>
     string LastError { get; }
 
-    /// A payment is still pending; passes the product's id. Raised on any thread.
+    /// <summary>A payment is still pending; passes the product's id. Raised on any thread.</summary>
     event Action<string>? PurchaseDeferred;
 
-    /// The ids of the products that may be sold, as JSON.
+    /// <summary>The ids of the products that may be sold, as JSON.</summary>
     void Configure(string catalogue);
 
-    /// On each connection the store delivers all unconfirmed purchases again.
+    /// <summary>On each connection the store delivers all unconfirmed purchases again.</summary>
     void Connect(IStoreListener listener);
 
-    /// Account and profile are returned in the receipt. `goods` tells the payer what they buy: goods can share a product.
+    /// <summary>Account and profile are returned in the receipt. `goods` tells the payer what they buy: goods can share a
+    /// product.</summary>
     void Buy(StoreProduct product, string accountId, string profileId, string goods);
 
     void Confirm(string productId);
@@ -32,7 +33,7 @@ public interface IStoreListener
     void OnInitialized();
     void OnInitializeFailed(StoreFailure reason, string? message);
 
-    /// False leaves the purchase unconfirmed, so that it is delivered again.
+    /// <summary>False leaves the purchase unconfirmed, so that it is delivered again.</summary>
     bool ProcessPurchase(string productId, string receipt);
 
     void OnPurchaseFailed(string productId, StoreFailure reason);

@@ -33,8 +33,8 @@ public partial class OrrinIAP
         SignalBus.OnLogD7Player?.Invoke(StatisticsEventType.zo_first_purchase_submit2_once);
     }
 
-    /// Channels differ in what they call things and whether they count money in millionths. If one of them fails, the others
-    /// aren't affected.
+    /// <summary>Channels differ in what they call things and whether they count money in millionths. If one of them fails, the others
+    /// aren't affected.</summary>
     private void LogPruchaseSuccess(VLReceipt receipt, int goodsId)
     {
         var (productId, currency, money) = (receipt.productId, receipt.price_currency_code, (double)(receipt.price_amount_micros / MicrosPerUnit));

@@ -9,10 +9,10 @@ public partial class OrrinIAP
 {
     private const int PaidOutAlready = 1037, Cancelled = 1035, HasItAlready = 4131;
 
-    /// A purchase at the store.
+    /// <summary>A purchase at the store.</summary>
     private sealed record PurchaseAction(string ProductId, string VLOrderId, Action<VLReceipt> OnSuccess, Action<StoreFailure> OnFailed, Action? OnDeferred);
 
-    /// What a purchase is for, from the order to the goods. One of the success callbacks is set.
+    /// <summary>What a purchase is for, from the order to the goods. One of the success callbacks is set.</summary>
     private sealed record Sale(Dictionary<string, object> Asked, SOrderParam Order, Action<SPurchaseCommodityResult, string>? OnSuccess1,
         Action<string, string>? OnSuccess2, Action? OnFailed);
 
@@ -22,7 +22,7 @@ public partial class OrrinIAP
     public void PurchaseWithOutParm(Dictionary<string, object> paramDict, Action<string, string> onSuccess, Action onFailed) =>
         Wait(() => CommonPurchase(paramDict, null, onSuccess, onFailed), onFailed);
 
-    /// Each purchase starts with a new connection, on which the store first delivers unfinished ones.
+    /// <summary>Each purchase starts with a new connection, on which the store first delivers unfinished ones.</summary>
     private void Wait(Action purchase, Action? onFailed)
     {
         DropWaiting();
@@ -97,7 +97,7 @@ public partial class OrrinIAP
             reason => HandleOrrinExecPurchaseFailed(reason, sale.OnFailed), sale.OnFailed);
     }
 
-    /// Developer builds may skip the store.
+    /// <summary>Developer builds may skip the store.</summary>
     partial void PayInTest(string orderId, Sale sale, ref bool isTest);
 
     private void HandlePreparePurchaseFailed(int code, string message, Sale sale)
@@ -135,7 +135,7 @@ public partial class OrrinIAP
         library.Buy(product, uid, orderId, order.itemID!);
     }
 
-    /// The store delivers a purchase: the one being waited for, or an older one.
+    /// <summary>The store delivers a purchase: the one being waited for, or an older one.</summary>
     public bool ProcessPurchase(string productId, string receiptJson)
     {
         VLDebug.Log("[Purchasing]  ProcessPurchase " + productId);
@@ -199,7 +199,7 @@ public partial class OrrinIAP
             (code, message) => HandleRequestPurchaseFailed(code, sale.OnFailed, receipt.productId), IsDeferredOrder(profile));
     }
 
-    /// Confirms the purchase as soon as the server's answer can be read; what happens to the goods is up to the caller.
+    /// <summary>Confirms the purchase as soon as the server's answer can be read; what happens to the goods is up to the caller.</summary>
     private void HandleRequestPurchaseSuccess(string resultStr, VLReceipt receipt, Sale sale)
     {
         SPurchaseCommodityResult goods;
@@ -247,7 +247,7 @@ public partial class OrrinIAP
         ClearOrderTransaction();
     }
 
-    /// A reply may consist of the goods alone, or also contain the new pay level and what the order was for.
+    /// <summary>A reply may consist of the goods alone, or also contain the new pay level and what the order was for.</summary>
     private SPurchaseDataResult ReadResult(string resultStr)
     {
         var isWhole = HasPayLevel(resultStr);

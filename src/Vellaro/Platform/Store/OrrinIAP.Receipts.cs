@@ -14,7 +14,7 @@ public partial class OrrinIAP
         public long price_amount_micros;
     }
 
-    /// The server's order id is sent as the profile id.
+    /// <summary>The server's order id is sent as the profile id.</summary>
     public class VLGoogleReceipt : VLReceipt
     {
         public string skuDetails = "", obfuscatedProfileId = "";
@@ -30,7 +30,7 @@ public partial class OrrinIAP
         public string Payload = "", Store = "", TransactionID = "";
     }
 
-    /// JSON within JSON: the payload holds the purchase and the product, each as a JSON string.
+    /// <summary>JSON within JSON: the payload holds the purchase and the product, each as a JSON string.</summary>
     private static VLGoogleReceipt? HandleGoogleReceiptJson(string receiptJson)
     {
         try
@@ -58,7 +58,7 @@ public partial class OrrinIAP
 
     private static JsonNode Parse(JsonNode? text) => JsonNode.Parse((string)text!)!;
 
-    /// For stores with the other receipt format.
+    /// <summary>For stores with the other receipt format.</summary>
     public VLAppleReceipt HandleAppleReceiptJson(string productID, string receiptJson)
     {
         LoadOrderTransaction();
@@ -78,7 +78,7 @@ public partial class OrrinIAP
         };
     }
 
-    /// Also returns the price in whole units.
+    /// <summary>Also returns the price in whole units.</summary>
     public (string currency, string priceText, long price) GetCurrencyAndPrice(string productId) =>
         Find(productId) is { } product ? (product.Currency, product.Price, Convert.ToInt64(product.Amount)) : ("", "", 0L);
 }

@@ -8,7 +8,7 @@ public partial class OrrinIAP
     public const string OrderTransactionKey = "OrderTransaction";
     private const string DeferredOrderKey = "DeferredOrder";
 
-    /// Purchases that the server has refused to settle since the start; they are delivered again after the next one.
+    /// <summary>Purchases that the server has refused to settle since the start; they are delivered again after the next one.</summary>
     private readonly HashSet<string> _refused = [];
 
     public class OrderTransaction
@@ -18,14 +18,14 @@ public partial class OrrinIAP
 
     private OrderTransaction _curOrderTransaction = new();
 
-    /// The order whose payment is still pending.
+    /// <summary>The order whose payment is still pending.</summary>
     public string _deferredOrder
     {
         get => Preferences.GetString(DeferredOrderKey);
         set => Preferences.SetString(DeferredOrderKey, value);
     }
 
-    /// Skips the first connection, as the player may not be logged in yet.
+    /// <summary>Skips the first connection, as the player may not be logged in yet.</summary>
     private void RecoverPurchase(VLGoogleReceipt receipt)
     {
         if (_initCount < 2)
@@ -67,7 +67,7 @@ public partial class OrrinIAP
         }
     }
 
-    /// True when there is nothing left to settle.
+    /// <summary>True when there is nothing left to settle.</summary>
     private bool HandleRecoverFailed(int code, string productId)
     {
         VLDebug.Log($"[Purchasing]  Not recovered: {code}");
@@ -78,7 +78,7 @@ public partial class OrrinIAP
         return true;
     }
 
-    /// The store has accepted the purchase but not received the money yet.
+    /// <summary>The store has accepted the purchase but not received the money yet.</summary>
     private void HandleDeferred(VLGoogleReceipt receipt, Action? onDeferred)
     {
         _deferredOrder = receipt.obfuscatedProfileId;
@@ -87,14 +87,14 @@ public partial class OrrinIAP
         End(onDeferred);
     }
 
-    /// May be called on any thread.
+    /// <summary>May be called on any thread.</summary>
     private void OnDeferred(string productId) => OrrinMainThreadDispatcher.Instance.Enqueue(() =>
     {
         if (TakeAction(a => a.ProductId == productId) is { } action)
             End(action.OnDeferred);
     });
 
-    /// Clears the mark if it belongs to a different order.
+    /// <summary>Clears the mark if it belongs to a different order.</summary>
     private bool IsDeferredOrder(string orderId)
     {
         var isDeferred = orderId != "" && _deferredOrder == orderId;

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools;
 
-/// Sells goods for money: a server order, the store's sale, the server's check of the receipt, the goods. Only then is the
-/// purchase confirmed to the store; until then the store delivers it again on every connection.
+/// <summary>Sells goods for money: a server order, the store's sale, the server's check of the receipt, the goods. Only then is the
+/// purchase confirmed to the store; until then the store delivers it again on every connection.</summary>
 public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
 {
     public enum VLPurchaseState
@@ -29,7 +29,7 @@ public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
     public List<SPurchaseCommodityResult> RecoverResults => _recoverResults;
     public bool IsInitializing { get; set; }
 
-    /// Where the last order was placed.
+    /// <summary>Where the last order was placed.</summary>
     public string PayScene { get; private set; } = "";
     public VLPurchaseState VLState { get; private set; }
 
@@ -120,7 +120,7 @@ public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
         return "N/A";
     }
 
-    /// Left for scripts to implement.
+    /// <summary>Left for scripts to implement.</summary>
     public int GetAmount(string productId) => 0;
 
     public int GetAndClearLastError() => (LastError, LastError = 0).Item1;
@@ -143,14 +143,14 @@ public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
 
     private StoreProduct? Find(string productId) => library.Products.FirstOrDefault(p => p.Id == productId);
 
-    /// Runs once the store has had time to deliver older purchases.
+    /// <summary>Runs once the store has had time to deliver older purchases.</summary>
     private void LateExecPurchase()
     {
         (_purchaseAction, _onDropped, var waiting) = (null, null, _purchaseAction);
         waiting?.Invoke();
     }
 
-    /// Drops a purchase that hasn't reached the store yet, and notifies its window.
+    /// <summary>Drops a purchase that hasn't reached the store yet, and notifies its window.</summary>
     private void DropWaiting()
     {
         _ctLateExecPurchasing?.Kill();
@@ -165,7 +165,7 @@ public partial class OrrinIAP(IStoreLibrary library) : IIAP, IStoreListener
         (_purchaseAction, _onDropped) = (null, null);
     }
 
-    /// Ends every purchase that brings no goods.
+    /// <summary>Ends every purchase that brings no goods.</summary>
     private void End(Action? onFailed)
     {
         Tools.CloseLoading();

@@ -2,7 +2,8 @@ using System.Text.Json.Nodes;
 
 namespace Vellaro.Tools;
 
-/// A store where everything is paid for with play money. The server runs its till; this is the client side with its dialog.
+/// <summary>A store where everything is paid for with play money. The server runs its till; this is the client side with its
+/// dialog.</summary>
 public class PlayMoneyStore : IStoreLibrary
 {
     private const int NotEnough = 4129;
@@ -10,7 +11,7 @@ public class PlayMoneyStore : IStoreLibrary
     private readonly Dictionary<string, string> _tokens = [];
     private readonly HashSet<string> _deferred = [];
 
-    /// Receipts that arrived while another purchase of the same product was still being delivered.
+    /// <summary>Receipts that arrived while another purchase of the same product was still being delivered.</summary>
     private readonly List<Receipt> _held = [];
     private IStoreListener? _listener;
     private HashSet<string> _catalogue = [];
@@ -22,13 +23,13 @@ public class PlayMoneyStore : IStoreLibrary
     public IReadOnlyList<StoreProduct> Products { get; private set; } = [];
     public string LastError { get; private set; } = "";
 
-    /// What is left of today's play money, for the shop to display.
+    /// <summary>What is left of today's play money, for the shop to display.</summary>
     public double Purse => (double)_till.purse;
 
-    /// Deferred payments that are still open, oldest first.
+    /// <summary>Deferred payments that are still open, oldest first.</summary>
     public IReadOnlyList<Owed> Owing => _till.owed;
 
-    /// Called when the purse or the open payments change, except by connecting.
+    /// <summary>Called when the purse or the open payments change, except by connecting.</summary>
     public Action? Changed { get; set; }
 
     public void Configure(string catalogue) =>
@@ -54,7 +55,7 @@ public class PlayMoneyStore : IStoreLibrary
         }, (_, message) => listener.OnInitializeFailed(StoreFailure.PurchasingUnavailable, message));
     }
 
-    /// Asks for the purse again if pocket money has arrived since the last time.
+    /// <summary>Asks for the purse again if pocket money has arrived since the last time.</summary>
     public void Recount()
     {
         if (_till.fillsAt == 0 || TansyTools.Instance.GetTimeStamp() < _till.fillsAt)
@@ -77,7 +78,7 @@ public class PlayMoneyStore : IStoreLibrary
             _listener?.OnPurchaseFailed(product.Id, StoreFailure.UserCancelled);
     });
 
-    /// Only gets the product, so of several purchases of one product it confirms the one delivered last.
+    /// <summary>Only gets the product, so of several purchases of one product it confirms the one delivered last.</summary>
     public virtual void Confirm(string productId)
     {
         if (!_tokens.Remove(productId, out var token))
@@ -97,7 +98,7 @@ public class PlayMoneyStore : IStoreLibrary
         done(true);
     }, (_, _) => done(false));
 
-    /// The answer is "buy", "later" or "cancel".
+    /// <summary>The answer is "buy", "later" or "cancel".</summary>
     protected virtual void Ask(StoreProduct product, string goods, Action<string> answer)
     {
         var view = ConfigResourceLoader.Instance.StoreDialogPrefab is { } template ? Templates.Instantiate(template).GetComponent<UIStoreDialogView>() : null;
@@ -147,7 +148,7 @@ public class PlayMoneyStore : IStoreLibrary
             _listener?.OnPurchaseFailed(product.Id, code == NotEnough ? StoreFailure.PaymentDeclined : StoreFailure.Unknown);
         });
 
-    /// The player pays for a deferred purchase or cancels it. The till takes no money for what can't be had any more.
+    /// <summary>The player pays for a deferred purchase or cancels it. The till takes no money for what can't be had any more.</summary>
     public void Settle(Owed owed, bool pays)
     {
         _till.owed.Remove(owed);
@@ -171,7 +172,7 @@ public class PlayMoneyStore : IStoreLibrary
         });
     }
 
-    /// Delivers one purchase of each product at a time, and another on the next connection.
+    /// <summary>Delivers one purchase of each product at a time, and another on the next connection.</summary>
     private void HandOver(List<Receipt> receipts)
     {
         _connections++;
@@ -190,7 +191,7 @@ public class PlayMoneyStore : IStoreLibrary
         public List<Owed> owed = [];
         public decimal purse;
 
-        /// When the next pocket money arrives, in milliseconds since 1970.
+        /// <summary>When the next pocket money arrives, in milliseconds since 1970.</summary>
         public long fillsAt;
     }
 
@@ -205,7 +206,7 @@ public class PlayMoneyStore : IStoreLibrary
         public string Payload = "", Store = "", TransactionID = "", productId = "";
     }
 
-    /// A deferred payment.
+    /// <summary>A deferred payment.</summary>
     public sealed class Owed
     {
         public string token = "", goods = "", price = "";

@@ -1,13 +1,13 @@
 namespace Vellaro.Tools;
 
-/// Purchases for money, and the store's prices. The parameters of a purchase must contain "productId", "goodsId" and
-/// "purchase_source", and may contain "giftType" and "source".
+/// <summary>Purchases for money, and the store's prices. The parameters of a purchase must contain "productId", "goodsId" and
+/// "purchase_source", and may contain "giftType" and "source".</summary>
 public interface IIAP
 {
-    /// Reported by the server at login and with each purchase.
+    /// <summary>Reported by the server at login and with each purchase.</summary>
     int PayLevel { get; set; }
 
-    /// Goods from earlier purchases that no window is waiting for any more.
+    /// <summary>Goods from earlier purchases that no window is waiting for any more.</summary>
     List<SPurchaseCommodityResult> RecoverResults { get; }
 
     void Init(string productCatalogStr);
@@ -18,14 +18,14 @@ public interface IIAP
     void PurchaseWithOutParm(Dictionary<string, object> paramDict, Action<string, string> onSuccess, Action onFailed);
 }
 
-/// The single entry point for buying something with money.
+/// <summary>The single entry point for buying something with money.</summary>
 public class VLIAPManager : OrrinSingleton<VLIAPManager>, IIAP
 {
     private IIAP? _iap;
 
     public IIAP IAP => _iap ??= new OrrinIAP(Till);
 
-    /// The store of this build.
+    /// <summary>The store of this build.</summary>
     public PlayMoneyStore Till { get; } = new();
 
     public int PayLevel { get => IAP.PayLevel; set => IAP.PayLevel = value; }
@@ -38,11 +38,11 @@ public class VLIAPManager : OrrinSingleton<VLIAPManager>, IIAP
     public string GetLocalizedPrice(string productId) => IAP.GetLocalizedPrice(productId);
     public int GetAmount(string productId) => IAP.GetAmount(productId);
 
-    /// Exactly one callback runs, once: with the goods and the store's order id, or because nothing was bought for now.
+    /// <summary>Exactly one callback runs, once: with the goods and the store's order id, or because nothing was bought for now.</summary>
     public void Purchase(Dictionary<string, object> paramDict, Action<SPurchaseCommodityResult, string> onSuccess, Action onFailed) =>
         IAP.Purchase(paramDict, onSuccess, onFailed);
 
-    /// The same with the goods as JSON.
+    /// <summary>The same with the goods as JSON.</summary>
     public void PurchaseWithOutParm(Dictionary<string, object> paramDict, Action<string, string> onSuccess, Action onFailed) =>
         IAP.PurchaseWithOutParm(paramDict, onSuccess, onFailed);
 }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// Rejects levels on which pieces couldn't fall.
+/// <summary>Rejects levels on which pieces couldn't fall.</summary>
 internal static class LevelCheck
 {
     public static BattleLevel? Read(string text, string name)

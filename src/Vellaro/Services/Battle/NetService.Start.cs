@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Services;
 
-/// Reads a battle's start record: its two sides, first turn, rules and generator.
+/// <summary>Reads a battle's start record: its two sides, first turn, rules and generator.</summary>
 public partial class NetService
 {
     private const int FewestColours = 3;
@@ -234,7 +234,7 @@ public partial class NetService
         return UsualColours;
     }
 
-    /// A missing description keeps the old value; an unreadable one clears it.
+    /// <summary>A missing description keeps the old value; an unreadable one clears it.</summary>
     private static T? Describe<T>(string name, string? text, T? otherwise) where T : class
     {
         try

@@ -10,7 +10,7 @@ public enum PlayType
     Tutorial,
 }
 
-/// The state of the current battle, and the messages between its two sides.
+/// <summary>The state of the current battle, and the messages between its two sides.</summary>
 public partial class NetService : Singleton<NetService>
 {
     private const int _userTimeoutCountMax = 45;
@@ -75,14 +75,14 @@ public partial class NetService : Singleton<NetService>
     public bool IsTutorial => PlayType == PlayType.Tutorial;
     public int TutorialLevel => PersistentService.Instance.LoadTutorialLevel();
 
-    /// True if the player moved first. Both devices agree on this, whoever's turn it is.
+    /// <summary>True if the player moved first. Both devices agree on this, whoever's turn it is.</summary>
     public bool IsLeader => BattleInfo.GenInfo?.IsFirst
         ?? (BattleInfo.InitInfo != null && BattleInfo.UserInfo != null && BattleInfo.InitInfo.leader == BattleInfo.UserInfo.UserId);
 
-    /// For scripts that prepare something before a battle.
+    /// <summary>For scripts that prepare something before a battle.</summary>
     public void Init() { }
 
-    /// The scripts own the battle's socket: Game/Network/BattleServiceBehaviour implements these.
+    /// <summary>The scripts own the battle's socket: Game/Network/BattleServiceBehaviour implements these.</summary>
     public void StopBattleWS(bool needReconnect) { }
     public void SyncTimeLeft(float timeLeft) { }
 
@@ -103,7 +103,7 @@ public partial class NetService : Singleton<NetService>
 
     public void AddEnergy(PlayerData side) => SignalBus.OnEnergyAdded?.Invoke();
 
-    /// Counted from the first day of year 1.
+    /// <summary>Counted from the first day of year 1.</summary>
     public long GetUtcMilliSeconds() => Time.UtcNow.UtcTicks / TimeSpan.TicksPerMillisecond;
 
     public void OnTimeout() => StopBattleWS(false);

@@ -9,8 +9,8 @@ public enum UpdateState
     UpdateSuccessed,
 }
 
-/// Checks what is new in a catalog, downloads it and switches to it. Downloaded files are shared by all windows, have
-/// their hash in their name, and are kept only if they match it.
+/// <summary>Checks what is new in a catalog, downloads it and switches to it. Downloaded files are shared by all windows, have
+/// their hash in their name, and are kept only if they match it.</summary>
 public class CatalogManager : OrrinSingleton<CatalogManager>
 {
     private const int MostIdleAttempts = 3;
@@ -22,25 +22,25 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
     private string _source = "";
     private float timeTemp;
 
-    /// Bytes found missing by the last check.
+    /// <summary>Bytes found missing by the last check.</summary>
     public long totalDownloadSize;
 
-    /// Addresses that the last check found to be new, changed or in a bundle that is missing.
+    /// <summary>Addresses that the last check found to be new, changed or in a bundle that is missing.</summary>
     public List<string> updateKeyList = [];
 
-    /// Where bundles are downloaded from if not from beside their catalog.
+    /// <summary>Where bundles are downloaded from if not from beside their catalog.</summary>
     public string baseBundleURL = "";
 
-    /// Seconds between checks for handles whose owners are gone.
+    /// <summary>Seconds between checks for handles whose owners are gone.</summary>
     public float ReleaseCheckTime = 60f;
 
     private static string Downloads => Folders.Shared + "/bundles";
 
-    /// Content can change what the program does, so it must come from this machine or over a secure connection.
+    /// <summary>Content can change what the program does, so it must come from this machine or over a secure connection.</summary>
     public static bool IsTrusted(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
 
-    /// The content that the program came with is always there, and open before the first script runs.
+    /// <summary>The content that the program came with is always there, and open before the first script runs.</summary>
     public void Initialize(Action<bool>? finishedAction) => finishedAction?.Invoke(Assets.Catalog.Assets.Length > 0);
 
     public void CheckUpdateSize(string catalogPath, Action<UpdateState>? finishedAction, Action<string, string>? SavePointAction)
@@ -71,7 +71,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         finishedAction?.Invoke(UpdateState.UpdateSuccessed);
     }
 
-    /// The bundles are next to the catalog. Data that arrived before a failure isn't downloaded again.
+    /// <summary>The bundles are next to the catalog. Data that arrived before a failure isn't downloaded again.</summary>
     public void DownloadUpdate(string catalogPath, Action<UpdateState>? finishedAction, Action<float>? updateAction, Action<string, string>? SavePointAction)
     {
         if (_next == null || updateKeyList.Count == 0)
@@ -89,7 +89,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         }));
     }
 
-    /// Uses a catalog that is already on this device; false if any of its files are missing.
+    /// <summary>Uses a catalog that is already on this device; false if any of its files are missing.</summary>
     public void LoadCatalogFile(string catalogPath, Action<bool>? finishedAction)
     {
         var catalog = CustomContentCatalogProvider.Provide(catalogPath);
@@ -99,7 +99,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         finishedAction?.Invoke(isWhole);
     }
 
-    /// Deletes the catalog and its hash.
+    /// <summary>Deletes the catalog and its hash.</summary>
     public bool ClearCacheCatalog(string catalogPath)
     {
         var path = Folders.Writable(catalogPath);
@@ -116,7 +116,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
 
     public void ClearCache() => ClearCache(null);
 
-    /// Goes back to the content shipped with the program.
+    /// <summary>Goes back to the content shipped with the program.</summary>
     public void ClearCache(Action? onFinished)
     {
         Assets.Open(ContentFolder.Find(), true);
@@ -124,7 +124,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         onFinished?.Invoke();
     }
 
-    /// Keeps files that another window or its next start needs.
+    /// <summary>Keeps files that another window or its next start needs.</summary>
     internal static void RemoveUnused()
     {
         if (!Directory.Exists(Downloads))
@@ -149,7 +149,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
                 Guard.Run(() => File.Delete(file));
     }
 
-    /// Releases the handle some time after its owner is gone.
+    /// <summary>Releases the handle some time after its owner is gone.</summary>
     public void AddHandleWeakRef(SceneObject? target, AssetHandle handle)
     {
         if (target.Alive() && handle is { IsValid: true, Status: not LoadStatus.Failed })
@@ -197,8 +197,8 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         finished(UpdateState.UpdateSuccessed);
     }
 
-    /// Large files may come over slow connections: only a stalled one is given up. Whatever has arrived isn't downloaded
-    /// again, even after the program was killed.
+    /// <summary>Large files may come over slow connections: only a stalled one is given up. Whatever has arrived isn't downloaded
+    /// again, even after the program was killed.</summary>
     private static IEnumerator Fetch(string address, string path, long size, Action<long> tell)
     {
         var (held, isWhole) = (0L, false);
@@ -237,7 +237,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         }
     }
 
-    /// False if the file hasn't arrived or is damaged.
+    /// <summary>False if the file hasn't arrived or is damaged.</summary>
     private static bool Keep(BundleFile bundle)
     {
         var part = PartOf(bundle);
@@ -269,7 +269,7 @@ public class CatalogManager : OrrinSingleton<CatalogManager>
         return catalog.Bundles.Where(bundle => !IsThere(Downloads, bundle) && !IsThere(shipped, bundle));
     }
 
-    /// Deletes a damaged download, since its replacement is looked for here first.
+    /// <summary>Deletes a damaged download, since its replacement is looked for here first.</summary>
     private static bool IsThere(string folder, BundleFile bundle)
     {
         var path = Path.Combine(folder, bundle.File);

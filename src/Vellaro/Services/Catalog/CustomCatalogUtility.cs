@@ -2,34 +2,34 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// The catalogs on this device: the current one and the one being downloaded.
+/// <summary>The catalogs on this device: the current one and the one being downloaded.</summary>
 public static class CustomCatalogUtility
 {
     private const string Cached = "cached_catalog.json";
     private const string New = "new_catalog.json";
     private const string EnableFlag = "enable_custom_catalog.txt";
 
-    /// Holds the hash of the last catalog with which the game failed to start.
+    /// <summary>Holds the hash of the last catalog with which the game failed to start.</summary>
     private const string Refused = "refused_catalog.hash";
 
-    /// Without this script there is no game.
+    /// <summary>Without this script there is no game.</summary>
     private const string Launcher = "Game/Launcher.bytes";
 
     public static string GetCachedCatalogFilePath() => Path.Combine(Folders.Data, Cached);
     public static string GetNewCatalogFilePath() => Path.Combine(Folders.Data, New);
     public static string GetEnableFlagFilePath() => Path.Combine(Folders.Data, EnableFlag);
 
-    /// The last update check found content with which the game cannot start, so the current content stays in use.
+    /// <summary>The last update check found content with which the game cannot start, so the current content stays in use.</summary>
     public static bool IsUpdateUnusable { get; private set; }
 
-    /// Uses the downloaded content if it is complete, otherwise the content shipped with the program.
+    /// <summary>Uses the downloaded content if it is complete, otherwise the content shipped with the program.</summary>
     public static void InitCatalog(Component behaviour, Action<bool>? finishedAction)
     {
         VLDebug.Log("CustomCatalogUtility InitCatalog");
         behaviour.StartRoutine(IEInit(finishedAction));
     }
 
-    /// Downloads the remote catalog and its hash, and checks for changes.
+    /// <summary>Downloads the remote catalog and its hash, and checks for changes.</summary>
     public static void CheckUpdateSize(string remoteCatalogPath, Action<UpdateState>? finishedAction, Action<string, string>? SavePointAction)
     {
         var detail = $"{{\"CatalogPath\": \"{remoteCatalogPath}\"}}";
@@ -86,7 +86,7 @@ public static class CustomCatalogUtility
         }
     }
 
-    /// The next start will use the downloaded catalog.
+    /// <summary>The next start will use the downloaded catalog.</summary>
     public static void SetUpdateSucceed()
     {
         VLDebug.Log("CustomCatalogUtility SetUpdateSucceed");
@@ -99,8 +99,8 @@ public static class CustomCatalogUtility
 
     public static void RemoveCachedCatalog() => File.Delete(GetCachedCatalogFilePath());
 
-    /// Removes downloaded content with which the game failed to start, and remembers to refuse it. False if the game is
-    /// using the content shipped with it.
+    /// <summary>Removes downloaded content with which the game failed to start, and remembers to refuse it. False if the game is
+    /// using the content shipped with it.</summary>
     public static bool RefuseCachedCatalog()
     {
         if (!File.Exists(GetCachedCatalogFilePath()))

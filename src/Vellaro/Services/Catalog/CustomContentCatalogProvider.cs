@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vellaro.Tools;
 
-/// Decides which catalog a request means: the one set from outside, else the file it names, else the shipped one.
+/// <summary>Decides which catalog a request means: the one set from outside, else the file it names, else the shipped one.</summary>
 public static class CustomContentCatalogProvider
 {
     private static string? _externalCatalogPath;
@@ -11,7 +11,7 @@ public static class CustomContentCatalogProvider
     public static void SetExternalCatalogPath(string path) => _externalCatalogPath = path;
     public static void ClearStaticDatas() => _externalCatalogPath = null;
 
-    /// Null, with a line in the log, if the file can't be read.
+    /// <summary>Null, with a line in the log, if the file can't be read.</summary>
     public static ContentCatalog? Provide(string location)
     {
         var path = string.IsNullOrEmpty(_externalCatalogPath) ? location : _externalCatalogPath;

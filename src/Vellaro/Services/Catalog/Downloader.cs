@@ -5,8 +5,8 @@ using System.Threading.Channels;
 
 namespace Vellaro.Tools;
 
-/// Downloads one file and survives interruptions: partial data stays next to the target, and the next attempt, even in a
-/// later run, requests only the rest. Reports nothing but success. A file longer than `longest` is refused.
+/// <summary>Downloads one file and survives interruptions: partial data stays next to the target, and the next attempt, even in a
+/// later run, requests only the rest. Reports nothing but success. A file longer than `longest` is refused.</summary>
 public class Downloader(string url, string savePath, Action<string>? onCompleted, Action<float, long, long>? onProgress, long longest = long.MaxValue)
 {
     private const int BlockSize = 1 << 16;
@@ -15,10 +15,10 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
     private CancellationTokenSource? _request;
     private DownloadHandler? _downloadHandler;
 
-    /// False once no more data will arrive, whatever the outcome.
+    /// <summary>False once no more data will arrive, whatever the outcome.</summary>
     public bool IsRunning { get; private set; }
 
-    /// The timeout covers the whole transfer, in seconds.
+    /// <summary>The timeout covers the whole transfer, in seconds.</summary>
     public void Start(int timeout)
     {
         if (string.IsNullOrEmpty(savePath))
@@ -40,7 +40,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         Routines.Start(HandOver(news.Reader, _request, _downloadHandler));
     }
 
-    /// Gives up without notifying anyone.
+    /// <summary>Gives up without notifying anyone.</summary>
     public void Dispose()
     {
         _request?.Cancel();
@@ -50,7 +50,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         IsRunning = false;
     }
 
-    /// Passes on incoming data as calls to the handler.
+    /// <summary>Passes on incoming data as calls to the handler.</summary>
     private async Task Receive(DownloadHandler handler, ChannelWriter<Func<bool>> news, CancellationToken stop)
     {
         var held = handler.CurrLength;
@@ -97,7 +97,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
         }
     }
 
-    /// Runs on the main thread, step by step. The transfer ends if the handler refuses something.
+    /// <summary>Runs on the main thread, step by step. The transfer ends if the handler refuses something.</summary>
     private IEnumerator HandOver(ChannelReader<Func<bool>> news, CancellationTokenSource request, DownloadHandler handler)
     {
         try
@@ -121,7 +121,7 @@ public class Downloader(string url, string savePath, Action<string>? onCompleted
     }
 }
 
-/// Writes a transfer to the partial file, which becomes the finished one when it is complete.
+/// <summary>Writes a transfer to the partial file, which becomes the finished one when it is complete.</summary>
 public class DownloadHandler
 {
     private readonly string _savePath;
@@ -141,7 +141,7 @@ public class DownloadHandler
         CurrLength = _fileStream.Seek(0, SeekOrigin.End);
     }
 
-    /// Bytes received so far, and the size of the whole file.
+    /// <summary>Bytes received so far, and the size of the whole file.</summary>
     public long CurrLength { get; private set; }
     public long TotalLength { get; private set; }
 
@@ -152,7 +152,7 @@ public class DownloadHandler
         return true;
     }
 
-    /// The length of this transfer: what is still missing. False if the file is too long.
+    /// <summary>The length of this transfer: what is still missing. False if the file is too long.</summary>
     public bool ReceiveContentLength(ulong length)
     {
         _contentLength = (long)length;
@@ -160,7 +160,7 @@ public class DownloadHandler
         return TotalLength <= _longest;
     }
 
-    /// The whole file had already arrived.
+    /// <summary>The whole file had already arrived.</summary>
     public bool CompleteWhole()
     {
         TotalLength = CurrLength;
@@ -168,7 +168,7 @@ public class DownloadHandler
         return true;
     }
 
-    /// False if the block is refused.
+    /// <summary>False if the block is refused.</summary>
     public bool ReceiveData(byte[]? data, int length)
     {
         if (data is not { Length: > 0 } || _contentLength < 1 || _fileStream == null)
@@ -198,7 +198,7 @@ public class DownloadHandler
         }
     }
 
-    /// Data that no longer fitted on a full disk is requested again by the next transfer.
+    /// <summary>Data that no longer fitted on a full disk is requested again by the next transfer.</summary>
     public void Close()
     {
         var file = _fileStream;

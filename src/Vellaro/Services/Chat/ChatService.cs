@@ -1,8 +1,8 @@
 namespace Vellaro.Match3.Services;
 
-/// The lobby's connection to the chat server: the team's room, and matches among friends.
+/// <summary>The lobby's connection to the chat server: the team's room, and matches among friends.
 /// It keeps the state and the message formats; Game/Network/ChatBehaviour implements the operations
-/// that are empty here.
+/// that are empty here.</summary>
 public class ChatService : Singleton<ChatService>
 {
     public enum SocketType { None, WebSocket, TcpSocket }
@@ -81,7 +81,7 @@ public class ChatService : Singleton<ChatService>
 
     private void OnWebSocketConnected() => Connected(() => OnSocketConnected?.Invoke());
 
-    /// This kind of socket may report from any thread.
+    /// <summary>This kind of socket may report from any thread.</summary>
     private void OnTcpSocketConnected() =>
         Connected(() => OrrinMainThreadDispatcher.Instance.Enqueue(() => OnSocketConnected?.Invoke()));
 

@@ -1,7 +1,7 @@
 namespace Vellaro.Match3.Managers;
 
-/// Dispatches the chat server's messages by type. Game/Network/ChatBehaviour implements the empty
-/// operations.
+/// <summary>Dispatches the chat server's messages by type. Game/Network/ChatBehaviour implements the empty
+/// operations.</summary>
 public class ChatSocketManager : Singleton<ChatSocketManager>
 {
     public Action<int, string>? OnChatProtocol;

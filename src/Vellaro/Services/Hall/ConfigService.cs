@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Services;
 
-/// For scripts, which may prepare their own configuration here.
+/// <summary>For scripts, which may prepare their own configuration here.</summary>
 public class ConfigService : Singleton<ConfigService>
 {
-    /// Left for scripts to implement.
+    /// <summary>Left for scripts to implement.</summary>
     public void InitConfig()
     {
     }

@@ -3,21 +3,21 @@ using System.Text.Json;
 
 namespace Vellaro.Match3.Services;
 
-/// How an endpoint differs from the rest.
+/// <summary>How an endpoint differs from the rest.</summary>
 public readonly record struct HallOptions()
 {
     public HttpRetryType Retry { get; init; } = HttpRetryType.TipRetry;
-    /// The server's address, if it isn't the hall's.
+    /// <summary>The server's address, if it isn't the hall's.</summary>
     public string? Server { get; init; }
-    /// The beginning of a failure's warning, by error code; null for the operation's name.
+    /// <summary>The beginning of a failure's warning, by error code; null for the operation's name.</summary>
     public Func<int, string?>? Title { get; init; }
-    /// Warns before the caller is notified of the failure, not after.
+    /// <summary>Warns before the caller is notified of the failure, not after.</summary>
     public bool WarnFirst { get; init; }
-    /// Writes warnings to the engine's log, whatever the game's log level.
+    /// <summary>Writes warnings to the engine's log, whatever the game's log level.</summary>
     public bool EngineLog { get; init; }
 }
 
-/// A failure callback in any of the forms that callers use.
+/// <summary>A failure callback in any of the forms that callers use.</summary>
 public readonly struct OnHallFailure(Action<int, string>? call)
 {
     public void Invoke(int code, string message) => call?.Invoke(code, message);
@@ -32,7 +32,8 @@ public partial class HttpService
 {
     private const int UnreadableReply = -10;
 
-    /// Operations that the log calls something else. Programs that read it search for these words, misspelt ones included.
+    /// <summary>Operations that the log calls something else. Programs that read it search for these words, misspelt ones
+    /// included.</summary>
     private static readonly Dictionary<string, string> LoggedNames = new()
     {
         [nameof(RequestSeasonPassVip)] = "RequesSeasonPassVip",
@@ -45,15 +46,15 @@ public partial class HttpService
         [nameof(GetNoticeInfo)] = "M_listNotification",
     };
 
-    /// The address of a request; service or method may be empty.
+    /// <summary>The address of a request; service or method may be empty.</summary>
     public string SetParam<T>(ref T param, string uri, string service, string method) =>
         string.Join('/', new[] { uri, service, method }.Where(word => !string.IsNullOrEmpty(word)));
 
-    /// The body to send, or just the text to show if the body is sent another way.
+    /// <summary>The body to send, or just the text to show if the body is sent another way.</summary>
     public (string Content, string? Display) SerializeParam<T>(T param, bool skipEncryption) =>
         skipEncryption ? ("", Json.Write(param)) : (Json.Write(param), null);
 
-    /// Posts the record and passes on the reply, parsed as an R, or the failure. Strings are passed on unparsed.
+    /// <summary>Posts the record and passes on the reply, parsed as an R, or the failure. Strings are passed on unparsed.</summary>
     private IHttpTask? Ask<R>(string service, string method, object body, Action<R?>? onSuccess, OnHallFailure onFailure,
         HallOptions? options = null, [CallerMemberName] string name = "") =>
         Post(SetParam(ref body, options?.Server ?? Defines.HttpVal.Uri, service, method), body, onSuccess, onFailure, options, name);
@@ -95,7 +96,7 @@ public partial class HttpService
         }
     }
 
-    /// For requests whose reply has no content.
+    /// <summary>For requests whose reply has no content.</summary>
     private IHttpTask? Ask(string service, string method, object body, Action? onSuccess, OnHallFailure onFailure,
         HallOptions? options = null, [CallerMemberName] string name = "") =>
         Ask<string>(service, method, body, _ => onSuccess?.Invoke(), onFailure, options, name);
@@ -108,7 +109,7 @@ public partial class HttpService
             VLDebug.LogWarningFormat("{0}:{1}\n{2}", title, code, message);
     }
 
-    /// While the scripts keep the bundle received at login, it answers instead of the server.
+    /// <summary>While the scripts keep the bundle received at login, it answers instead of the server.</summary>
     private bool AnsweredAtLogin<R>(Func<LoginSyncDetail, R?> part, Action<R?>? onSuccess)
     {
         if (LuaLoginSyncData?.data is not { } bundle)

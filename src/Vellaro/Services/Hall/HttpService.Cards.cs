@@ -24,7 +24,7 @@ public partial class HttpService
         SetNewCardState(true, commodity.id);
     }
 
-    /// A card's "new" mark stays until a view removes it.
+    /// <summary>A card's "new" mark stays until a view removes it.</summary>
     public void SetNewCardState(bool saveOrDelete, int id)
     {
         if (saveOrDelete)
@@ -67,7 +67,7 @@ public partial class HttpService
             (owner.skins ??= []).Add(skin);
     }
 
-    /// Getting the same skin again adds to its days and uses.
+    /// <summary>Getting the same skin again adds to its days and uses.</summary>
     private static void Extend(SkinEntity held, SkinEntity more)
     {
         held.expireTIme += Math.Max(0, more.expireTIme);

@@ -6,7 +6,7 @@ public partial class HttpService
     public IHttpTask? RequestUserIcon(string? uri, Action<Sprite?>? onSuccess, Action? onFailure = null) =>
         RequestUserIcon(uri, (icon, _) => onSuccess?.Invoke(icon), onFailure);
 
-    /// Without an address, returns the default avatar at once.
+    /// <summary>Without an address, returns the default avatar at once.</summary>
     public IHttpTask? RequestUserIcon(string? uri, Action<Sprite?, string>? onSuccess, Action? onFailure = null)
     {
         if (string.IsNullOrEmpty(uri))
@@ -17,7 +17,7 @@ public partial class HttpService
         return RequestTexture(uri, (texture, url) => onSuccess?.Invoke(new Sprite(texture), url), onFailure);
     }
 
-    /// For scripts, which can't choose between the two overloads above.
+    /// <summary>For scripts, which can't choose between the two overloads above.</summary>
     public IHttpTask? RequestUserIconReturnUrl(string? uri, Action<Sprite?, string>? onSuccess, Action? onFailure = null) =>
         RequestUserIcon(uri, onSuccess, onFailure);
 

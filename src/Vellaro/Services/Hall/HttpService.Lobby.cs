@@ -19,8 +19,8 @@ public partial class HttpService
         }
     }
 
-    /// Reloads the player's possessions when the server's data seems to differ. `done` runs even without an answer. Everybody has
-    /// characters, so an answer without any is none: the lobby could not open with it.
+    /// <summary>Reloads the player's possessions when the server's data seems to differ. `done` runs even without an answer. Everybody has
+    /// characters, so an answer without any is none: the lobby could not open with it.</summary>
     public void RefreshInitInfo(Action? done) => RequestInitInfo(info =>
     {
         if (info?.card is { Count: > 0 })

@@ -5,9 +5,9 @@ namespace Vellaro.Match3.Services;
 public partial class HttpService
 {
     private const long Day = 86_400_000;
-    /// The servers only know phones.
+    /// <summary>The servers only know phones.</summary>
     private const string Platform = "Android";
-    /// Accounts created up to this time (in milliseconds) count as early ones.
+    /// <summary>Accounts created up to this time (in milliseconds) count as early ones.</summary>
     private const long LastEarlyAccount = 1_632_758_399_999;
 
     public void UserLogin(SLoginParam param, Action<LoginRecord>? onSuccess, Action<int, string>? onFailed)
@@ -37,7 +37,7 @@ public partial class HttpService
         onFailure?.Invoke(code, errorMsg);
     }
 
-    /// Runs at the end of every login. The account's flags apply to this login only.
+    /// <summary>Runs at the end of every login. The account's flags apply to this login only.</summary>
     private void HandleUserLogin(Action<LoginRecord>? onSuccess, Action<int, string>? onFailure, int code, string errorMsg)
     {
         StopPlayTime();

@@ -5,7 +5,7 @@ public partial class HttpService
 {
     private Tween? _change;
 
-    /// Resets the lobby. Handlers are assigned, not added, so that a second call doesn't duplicate them.
+    /// <summary>Resets the lobby. Handlers are assigned, not added, so that a second call doesn't duplicate them.</summary>
     private void InitData()
     {
         BattleBuyMonthCard = new();
@@ -35,7 +35,8 @@ public partial class HttpService
         SignalBus.OnSetSpinRedPointState = shown => SettingSpinRedPoint = shown;
     }
 
-    /// Every view of the player's data listens to this one signal, so code that changes the data needs to know none of them.
+    /// <summary>Every view of the player's data listens to this one signal, so code that changes the data needs to know none of
+    /// them.</summary>
     private void TellChange()
     {
         if (_change is not { IsActive: true })
@@ -130,7 +131,7 @@ public partial class HttpService
 
     private static int? BookOf(int sticker) => ConfigResourceLoader.Instance.GetStickerConfig(sticker)?.belong;
 
-    /// True if the id was new to the list; otherwise its entry gets the new count.
+    /// <summary>True if the id was new to the list; otherwise its entry gets the new count.</summary>
     private static bool Hold<T>(List<T> list, T goods) where T : BaseCommodity
     {
         var held = list.Find(one => one.id == goods.id);

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Services;
 
-/// An exchange carried out by the scripts: who gets the answer, and who converts the scripts' data into it.
+/// <summary>An exchange carried out by the scripts: who gets the answer, and who converts the scripts' data into it.</summary>
 public class HttpServiceCallback
 {
     public Delegate? OnSuccess, OnFailure;
@@ -15,7 +15,7 @@ public partial class HttpService
     private readonly Dictionary<string, HttpServiceCallback> _cachedCallbackDict = [];
     private LuaTable? _hallMsgHandler, _luaModelMgr;
 
-    /// The hall messages' answer to an exchange.
+    /// <summary>The hall messages' answer to an exchange.</summary>
     public void HandleHttpMsg(string callbackName, int code, string errorMsg)
     {
         if (_cachedCallbackDict.TryGetValue(callbackName, out var callback))
@@ -24,7 +24,7 @@ public partial class HttpService
             VLDebug.LogError("No Cached Callback Handlers");
     }
 
-    /// A new exchange replaces one that is waiting under the same key.
+    /// <summary>A new exchange replaces one that is waiting under the same key.</summary>
     private void AddCallback(Delegate? onSuccess, Delegate? onFailure, HttpMessageHandle handler, string callbackKey) =>
         _cachedCallbackDict[callbackKey] = new() { OnSuccess = onSuccess, OnFailure = onFailure, Handler = handler };
 

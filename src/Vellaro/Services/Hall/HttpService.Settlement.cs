@@ -4,7 +4,7 @@ namespace Vellaro.Match3.Services;
 
 public partial class HttpService
 {
-    /// Settles a battle against the computer.
+    /// <summary>Settles a battle against the computer.</summary>
     public void RequestLocalBattleEndInfo(SLocalEndInfoParam param, Action<SLocalEndInfoResult>? onSuccess, Action<int, string>? onFail)
     {
         AddCallback(onSuccess, onFail, OnResponseBattleSettleInfo, nameof(OnResponseBattleSettleInfo));

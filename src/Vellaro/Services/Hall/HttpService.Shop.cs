@@ -49,7 +49,7 @@ public partial class HttpService
         }));
     }
 
-    /// Sends nothing, but reads the prize that a script passes as JSON.
+    /// <summary>Sends nothing, but reads the prize that a script passes as JSON.</summary>
     public void RequestNewSpinPrize(string json, Action<SpinResult?>? onSuccess, Failed? onFail)
     {
         SpinResult? prize;

@@ -74,7 +74,7 @@ public partial class HttpService
         Ask("MatchService", "getUserRankV2", param, onSuccess, onFail);
     }
 
-    /// Adds coins to the player's account; the caller gets the number in the server's reply.
+    /// <summary>Adds coins to the player's account; the caller gets the number in the server's reply.</summary>
     public void RequestAddCoin(int coinAddition, string type, Action<long>? onSuccess, Action? onFail) =>
         Ask<SAddCoinResult>("TeamService", "addUserItem", new SAddCoinParam { coin = coinAddition, type = type },
             reply => onSuccess?.Invoke(reply?.coin ?? 0), onFail);

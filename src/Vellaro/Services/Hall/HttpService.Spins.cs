@@ -8,7 +8,7 @@ public partial class HttpService
 
     private SpinModel? FindSpins(int spinid) => InitInfo?.spins?.Find(spins => spins.id == spinid);
 
-    /// A model from the server has both count and stars, and takes precedence over the plain count.
+    /// <summary>A model from the server has both count and stars, and takes precedence over the plain count.</summary>
     public void SetSpinCount(SpinType spinType, int Count, SpinModel? spinModel = null)
     {
         var spins = FindSpins((int)spinType);

@@ -45,7 +45,7 @@ public partial class HttpService
 
     // The age of the account, set at each login.
     public bool IsLateUser = true, Is1DayUser, Is2DayUser, Is7DayUser;
-    /// False if interstitials aren't shown in the player's region.
+    /// <summary>False if interstitials aren't shown in the player's region.</summary>
     public bool ShowInter = true;
 
     // State and badges of the lobby's windows.

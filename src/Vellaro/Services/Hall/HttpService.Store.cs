@@ -54,10 +54,10 @@ public partial class HttpService
         Ask("OstrunService", "purchase", new SOstrunPurchaseParam { orderId = orderId, accessToken = accessTokon, payToken = payToken },
             onSuccess, onFail, Receipt);
 
-    /// The till of the play-money store.
+    /// <summary>The till of the play-money store.</summary>
     public void RequestStore<R>(string method, Dictionary<string, object> body, Action<R?>? onSuccess, Failed? onFail) => Ask("store", method, body, onSuccess, onFail);
 
-    /// Replaces the store in development runs.
+    /// <summary>Replaces the store in development runs.</summary>
     public void TestRequestGooglePay(string orderId, string productId, Reply? onSuccess, Failed? onFail)
     {
         var body = new Dictionary<string, object> { ["orderId"] = orderId, ["productId"] = productId };
@@ -65,7 +65,7 @@ public partial class HttpService
         Post(url, body, onSuccess, onFail);
     }
 
-    /// Adds the sender to the body and returns the request's address.
+    /// <summary>Adds the sender to the body and returns the request's address.</summary>
     public string SetDict(ref Dictionary<string, object> dict, string uri, string service, string method)
     {
         dict["uid"] = Uid;
@@ -74,7 +74,7 @@ public partial class HttpService
         return SetParam(ref dict, uri, service, method);
     }
 
-    /// Sends any kind of request to any of our servers.
+    /// <summary>Sends any kind of request to any of our servers.</summary>
     public void TestPostUrl(SCommonParam param, string uri, string service, string method, Reply? onSuccess, Failed? onFail)
     {
         var url = SetParam(ref param, uri, service, method);

@@ -2,8 +2,8 @@ using LoginRecord = Vellaro.Match3.LuaDatas.SLoginResult;
 
 namespace Vellaro.Match3.Services;
 
-/// The client of the hall servers, and the player's data received from them.
-/// Call Init first, once the Lua environment runs, and SetHeaders once the login token is known.
+/// <summary>The client of the hall servers, and the player's data received from them.
+/// Call Init first, once the Lua environment runs, and SetHeaders once the login token is known.</summary>
 public partial class HttpService : Singleton<HttpService>
 {
     private const string _hallMessage = "Game/Network/Messages/HallMessage";
@@ -11,7 +11,7 @@ public partial class HttpService : Singleton<HttpService>
     private string _uid = "";
     private IHttpUtil? _httpUtil;
 
-    /// The scripts' own login table: they see whatever is written here.
+    /// <summary>The scripts' own login table: they see whatever is written here.</summary>
     public LoginRecord? LoginResult { get; set; }
 
     public string Uid
@@ -27,10 +27,10 @@ public partial class HttpService : Singleton<HttpService>
         }
     }
 
-    /// Creates the queue that all requests use.
+    /// <summary>Creates the queue that all requests use.</summary>
     public static Func<IHttpUtil> NewHttpUtil { get; set; } = () => new BestHttpUtil();
 
-    /// Start-up uses the same queue before the scripts run, so it is created on first use.
+    /// <summary>Start-up uses the same queue before the scripts run, so it is created on first use.</summary>
     public IHttpUtil HttpUtil => _httpUtil ??= NewHttpUtil();
 
     public void Init()
@@ -52,7 +52,7 @@ public partial class HttpService : Singleton<HttpService>
         ResetSingleton();
     }
 
-    /// Stores the bundle of replies received at login.
+    /// <summary>Stores the bundle of replies received at login.</summary>
     public void HandleLoginSync(string msg) => LuaLoginSyncData = Json.Read<LoginSyncData>(msg);
 }
 

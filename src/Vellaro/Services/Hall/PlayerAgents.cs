@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Services;
 
-/// An outside party that needs to know the player: the store, ads, analytics, crash reports.
+/// <summary>An outside party that needs to know the player: the store, ads, analytics, crash reports.</summary>
 public interface IPlayerAgent
 {
     void SetUserId(string uid) { }
@@ -9,7 +9,7 @@ public interface IPlayerAgent
     void Login(string uid, string nickName, bool isNew, long createTime) { }
 }
 
-/// These agents. If one of them fails, the others aren't affected.
+/// <summary>These agents. If one of them fails, the others aren't affected.</summary>
 public static class PlayerAgents
 {
     public static List<IPlayerAgent> All { get; } = [new Reports(), new Purse(), new Films()];

@@ -3,10 +3,10 @@ using System.Net.Http.Headers;
 
 namespace Vellaro.Tools;
 
-/// A request that is sent, and resent according to its policy, until there is a result to deliver.
-///
+/// <summary>A request that is sent, and resent according to its policy, until there is a result to deliver.
+/// 
 /// The guarantee timer gives up an attempt that gets no answer. Attempts start `TimeoutSec` apart, or at once if the last
-/// one took nearly that long. An answer counts only while its own attempt is the current one.
+/// one took nearly that long. An answer counts only while its own attempt is the current one.</summary>
 public abstract class BaseHttpTask : IHttpTask, IPostTask
 {
     public const int RetryMax = 3;
@@ -16,7 +16,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
     public const int ResponseErrorCode_TimerTimeout = -5;
     protected const int BadGateway = 502;
 
-    /// If an attempt fails this shortly before the next one is due, the next one starts at once.
+    /// <summary>If an attempt fails this shortly before the next one is due, the next one starts at once.</summary>
     private const int SecondsOfGrace = 2;
 
     protected readonly HttpOrder Order;
@@ -44,19 +44,19 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
     public HttpRequestState RequestState { get; set; } = HttpRequestState.Start;
     public HttpRequestType RequestType { get; set; }
 
-    /// Failures so far.
+    /// <summary>Failures so far.</summary>
     public int RetryCount { get; private set; }
 
-    /// When the request was last sent.
+    /// <summary>When the request was last sent.</summary>
     public DateTimeOffset RequestTime { get; private set; }
 
-    /// Seconds between the starts of two attempts.
+    /// <summary>Seconds between the starts of two attempts.</summary>
     protected virtual int TimeoutSec => 8;
 
-    /// Time limit for a whole attempt.
+    /// <summary>Time limit for a whole attempt.</summary>
     protected abstract int TimerRetryDuration { get; }
 
-    /// Time limit for the network request itself.
+    /// <summary>Time limit for the network request itself.</summary>
     protected abstract int RequestTimeout { get; }
 
     public virtual void Execute()
@@ -107,7 +107,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
         StopHttp();
     }
 
-    /// Ends the current attempt and the wait for the next.
+    /// <summary>Ends the current attempt and the wait for the next.</summary>
     public virtual void StopHttp()
     {
         Abort();
@@ -120,18 +120,18 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
     public (string Time, double Duration) GetTimeDuration() =>
         (Time.UtcNow.ToLocalTime().ToString("yyyy-MM-dd_HH:mm:ss.fff"), HttpHelper.GetSecondsTillNow(RequestTime, 4));
 
-    /// For logs.
+    /// <summary>For logs.</summary>
     private string ShownUrl => HttpHelper.Masked(Url);
 
     protected abstract bool HasContent { get; }
     protected abstract bool HasContentType { get; }
 
-    /// Interprets a finished exchange.
+    /// <summary>Interprets a finished exchange.</summary>
     protected abstract void HandleRequest(HttpExchange exchange);
 
     protected void Fail(int code, string message, HttpExchange? exchange = null) => InvokeFinishAction(exchange, code, Record(code, message));
 
-    /// Delivers the exchange's body, or the failure.
+    /// <summary>Delivers the exchange's body, or the failure.</summary>
     protected void InvokeFinishAction(HttpExchange? exchange, int code = 0, string errorMsg = "")
     {
         if (code == 0 && exchange != null)
@@ -166,7 +166,7 @@ public abstract class BaseHttpTask : IHttpTask, IPostTask
         Finish(OnFinish1, result, Order.CallbackScript);
     }
 
-    /// The reply with its headers, in the form that scripts and the start-up code read.
+    /// <summary>The reply with its headers, in the form that scripts and the start-up code read.</summary>
     protected void InvokeWithHeaders(HttpExchange exchange, Func<string[], object> form)
     {
         var headers = exchange.Headers.ToDictionary(h => h.Key, h => form(h.Value));

@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Vellaro.Tools;
 
-/// The queue of requests. Single ones go out one after the other: the first holds up the rest until it has a result, however
-/// often it must be sent. The button that caused a request stays busy until the answer has been handled.
+/// <summary>The queue of requests. Single ones go out one after the other: the first holds up the rest until it has a result, however
+/// often it must be sent. The button that caused a request stays busy until the answer has been handled.</summary>
 public abstract class BaseHttpUtil : IHttpUtil
 {
     private readonly Dictionary<long, IHttpTask> _httpTaskDict = [];
@@ -12,7 +12,7 @@ public abstract class BaseHttpUtil : IHttpUtil
     private readonly List<IHttpTask> _httpTasks = [];
     private bool _isStop;
 
-    /// Headers added to every request when it is sent.
+    /// <summary>Headers added to every request when it is sent.</summary>
     public Dictionary<string, string> HeaderDict { get; } = [];
 
     protected BaseHttpUtil() => VLDebug.Log($"HttpUtil HashCode:{GetHashCode()}");
@@ -61,7 +61,7 @@ public abstract class BaseHttpUtil : IHttpUtil
 
     public virtual void Destroy() => StopAll();
 
-    /// Its callbacks are never called.
+    /// <summary>Its callbacks are never called.</summary>
     public void StopHttpTask(long seq)
     {
         VLDebug.Log($"Stop Http By CS, httpSeq:{seq}");
@@ -73,7 +73,7 @@ public abstract class BaseHttpUtil : IHttpUtil
         CheckAndExecute();
     }
 
-    /// Resends the request that is waiting for its answer, at once. False if there is none.
+    /// <summary>Resends the request that is waiting for its answer, at once. False if there is none.</summary>
     public bool SendAgain()
     {
         if (_httpTasks is not [{ RequestState: HttpRequestState.Proccessing } first, ..])
@@ -96,7 +96,7 @@ public abstract class BaseHttpUtil : IHttpUtil
         _isStop = false;
     }
 
-    /// Sends the request or queues it.
+    /// <summary>Sends the request or queues it.</summary>
     protected IHttpTask ProccessTask(IHttpTask task)
     {
         _httpTaskDict[task.Seq] = task;
@@ -120,7 +120,7 @@ public abstract class BaseHttpUtil : IHttpUtil
             CheckAndExecute();
     }
 
-    /// Parses the servers' envelope.
+    /// <summary>Parses the servers' envelope.</summary>
     private void OnRequestFinish1(string command, string callbackScript, string? result, long seq)
     {
         if (!_httpCallbackDict.TryGetValue(seq, out var callback))
@@ -225,7 +225,7 @@ public abstract class BaseHttpUtil : IHttpUtil
     }
 }
 
-/// The game's own queue.
+/// <summary>The game's own queue.</summary>
 public class BestHttpUtil : BaseHttpUtil
 {
     protected override IHttpTask? RequestTask(HttpOrder order, HttpFinish<string> onFinish) => Start(order, task => task.OnFinish1 = onFinish);
@@ -242,7 +242,7 @@ public class BestHttpUtil : BaseHttpUtil
     }
 }
 
-/// For scripts that want the more patient `OrrinHttpTask`.
+/// <summary>For scripts that want the more patient `OrrinHttpTask`.</summary>
 public class OrrinHttpUtil : BestHttpUtil
 {
     protected override BaseHttpTask NewTask(HttpOrder order) => new OrrinHttpTask(order, HeaderDict, OnHttpFinish);

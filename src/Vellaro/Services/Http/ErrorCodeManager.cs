@@ -1,12 +1,12 @@
 namespace Vellaro.Match3.Managers;
 
-/// Tells the player why the server refused a request.
+/// <summary>Tells the player why the server refused a request.</summary>
 public class ErrorCodeManager : Singleton<ErrorCodeManager>
 {
     private const string WithoutText = "需要添加对应code到配置中。。。";
     private const float SecondsToRead = 3f;
 
-    /// Codes that have their own text.
+    /// <summary>Codes that have their own text.</summary>
     public readonly List<int> Code = [];
 
     public void showCode(int code)
@@ -15,7 +15,7 @@ public class ErrorCodeManager : Singleton<ErrorCodeManager>
         UILoadingView.instance.OrNone()?.OpenPromp(text.Contains("error", StringComparison.Ordinal) ? $"Error:{code}" : text, SecondsToRead);
     }
 
-    /// Says it also for codes without a text.
+    /// <summary>Says it also for codes without a text.</summary>
     internal void Tell(int code)
     {
         if (HasText(code))

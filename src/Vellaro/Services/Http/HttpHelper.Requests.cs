@@ -15,10 +15,10 @@ public static partial class HttpHelper
 
     private static SceneObject? _loggedOutTip;
 
-    /// The number of the last request created.
+    /// <summary>The number of the last request created.</summary>
     public static long Seq { get; private set; }
 
-    /// Every request in the process gets its own number.
+    /// <summary>Every request in the process gets its own number.</summary>
     public static long GetSeq() => ++Seq;
 
     public static string WriteError(int code, string errorMsg, long seq, string url, double duration) =>
@@ -26,7 +26,7 @@ public static partial class HttpHelper
 
     public static double GetSecondsTillNow(DateTimeOffset from, int digits) => Math.Round((Time.UtcNow - from).TotalSeconds, digits);
 
-    /// The device's address on its local network; empty if it has none.
+    /// <summary>The device's address on its local network; empty if it has none.</summary>
     public static string GetLocalIPv4()
     {
         try
@@ -39,19 +39,19 @@ public static partial class HttpHelper
         }
     }
 
-    /// The login token is sent only to the servers that the game is configured with.
+    /// <summary>The login token is sent only to the servers that the game is configured with.</summary>
     internal static bool IsOwnServer(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
         && new[] { Defines.HttpVal.Uri, Defines.HttpVal.DoorServer, Defines.HttpVal.NotificationUrl, Defines.HttpVal.IMUri }.Any(server =>
             Uri.TryCreate(server, UriKind.Absolute, out var own) && PlaceOf(own) == PlaceOf(address));
 
     private static (string, int, bool) PlaceOf(Uri address) => (address.IdnHost, address.Port, address.Scheme is "https" or "wss");
 
-    /// For logs, which leave the device: removes tokens, receipts and passwords.
+    /// <summary>For logs, which leave the device: removes tokens, receipts and passwords.</summary>
     public static string Masked(string text) => Secrets().Replace(text, "$1***");
 
     internal static Texture? ReadTexture(byte[] body, string url) => Texture.FromFile(body, url, LargestPicture);
 
-    /// The envelope of a reply, including its headers; null if the body isn't a JSON object.
+    /// <summary>The envelope of a reply, including its headers; null if the body isn't a JSON object.</summary>
     internal static string? WithHeaders(HttpExchange exchange, string headers)
     {
         var text = exchange.Body.Length == 0 ? "{}" : exchange.Text;
@@ -70,7 +70,7 @@ public static partial class HttpHelper
         }
     }
 
-    /// The server no longer recognises the player: the game restarts from its login.
+    /// <summary>The server no longer recognises the player: the game restarts from its login.</summary>
     internal static void LogInAgain()
     {
         if (_loggedOutTip.Alive())

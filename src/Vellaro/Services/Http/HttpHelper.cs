@@ -4,7 +4,7 @@ public static partial class HttpHelper
 {
     internal const string TokenHeader = "Authorization";
 
-    /// Identifies the player, the program version and the content version.
+    /// <summary>Identifies the player, the program version and the content version.</summary>
     public static void SetHeaders(IHttpUtil? httpUtil, string? token, string version, string resVersion)
     {
         if (httpUtil == null)
@@ -32,6 +32,6 @@ public static partial class HttpHelper
 
     public static void RemoveHeaders(IHttpUtil? httpUtil, params string[] names) => httpUtil?.RemoveHeaders(names);
 
-    /// The token is never logged.
+    /// <summary>The token is never logged.</summary>
     private static string Shown(string name, string value) => name == TokenHeader ? name : $"{name}:{value}";
 }

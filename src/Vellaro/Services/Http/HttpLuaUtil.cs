@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// The scripts' own queue. Each reply is passed unchanged to a function of a script module: `function M.cmd(text, seq)`.
+/// <summary>The scripts' own queue. Each reply is passed unchanged to a function of a script module: `function M.cmd(text, seq)`.</summary>
 public class HttpLuaUtil : BaseHttpUtil
 {
     private const string Prefix = "luahttp";
@@ -12,7 +12,7 @@ public class HttpLuaUtil : BaseHttpUtil
     public long RequestConfig(string url, string cmd, string callbackScript, HttpRetryType retryType, HttpRequestType requestType) =>
         RequestHttp(url, cmd, "", callbackScript, HttpMethods.GET, retryType, requestType);
 
-    /// The function gets the reply's headers.
+    /// <summary>The function gets the reply's headers.</summary>
     public long RequestCountryCode(string url, string cmd, string callbackScript, HttpRetryType retryType, HttpRequestType requestType) =>
         RequestHttp(url, cmd, "", callbackScript, HttpMethods.HEAD, retryType, requestType);
 

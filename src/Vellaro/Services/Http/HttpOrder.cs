@@ -1,22 +1,22 @@
 namespace Vellaro.Tools;
 
-/// What to request, and how. It stays the same however often the request is sent.
+/// <summary>What to request, and how. It stays the same however often the request is sent.</summary>
 public sealed record HttpOrder(string Url, string ParamJson, long Seq, HttpMethods Method, HttpRetryType RetryType,
     HttpRequestType RequestType, HttpResultType ResultType, string Prefix)
 {
-    /// Returned with the result: the request's number, or the script function waiting for it.
+    /// <summary>Returned with the result: the request's number, or the script function waiting for it.</summary>
     public string Cmd { get; init; } = Seq.ToString();
 
-    /// The module that contains this function.
+    /// <summary>The module that contains this function.</summary>
     public string CallbackScript { get; init; } = "";
 
     public bool HasQuery => Method is HttpMethods.GET or HttpMethods.GET_HEAD;
 }
 
-/// Receives a result; null after a failure without a text of its own.
+/// <summary>Receives a result; null after a failure without a text of its own.</summary>
 public delegate void HttpFinish<in T>(string cmd, string callbackScript, T? result, long seq);
 
-/// Callbacks for the end of a request.
+/// <summary>Callbacks for the end of a request.</summary>
 public sealed class CSHttpCallback
 {
     public Action<string>? OnSuccess1;
@@ -25,7 +25,7 @@ public sealed class CSHttpCallback
     public Action<int, string>? OnFailure;
 }
 
-/// The form of a failure that didn't come from the server.
+/// <summary>The form of a failure that didn't come from the server.</summary>
 public sealed class LuaHttpMsg
 {
     public int code;

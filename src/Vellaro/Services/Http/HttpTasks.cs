@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// For the game's own requests: a server's refusal is final, and only network failures are retried.
+/// <summary>For the game's own requests: a server's refusal is final, and only network failures are retried.</summary>
 public class BestHttpTask(HttpOrder order, Dictionary<string, string> headerDict, Action<long>? onHttpFinish)
     : BaseHttpTask(order, headerDict, onHttpFinish)
 {
@@ -50,7 +50,7 @@ public class BestHttpTask(HttpOrder order, Dictionary<string, string> headerDict
         HandleRetry(code, $"[{Order.Prefix}] {what}  Duration:{GetTimeDuration().Duration}   Seq:{Seq}  Code:{code}\n{Url}");
 }
 
-/// An alternative for scripts: it waits longer for an answer, and also retries after a server's refusal.
+/// <summary>An alternative for scripts: it waits longer for an answer, and also retries after a server's refusal.</summary>
 public class OrrinHttpTask(HttpOrder order, Dictionary<string, string> headerDict, Action<long>? onHttpFinish)
     : BaseHttpTask(order, headerDict, onHttpFinish)
 {

@@ -5,28 +5,28 @@ public enum HttpMethods
     GET = 1,
     POST,
     HEAD,
-    /// A GET that also returns the reply's headers.
+    /// <summary>A GET that also returns the reply's headers.</summary>
     GET_HEAD,
 }
 
-/// What happens to a request after a network failure.
+/// <summary>What happens to a request after a network failure.</summary>
 public enum HttpRetryType
 {
-    /// Retried forever; the player is notified after every third attempt.
+    /// <summary>Retried forever; the player is notified after every third attempt.</summary>
     TipRetry = 1,
-    /// Given up after the third attempt.
+    /// <summary>Given up after the third attempt.</summary>
     SilentLimitRetry,
-    /// Retried forever, silently.
+    /// <summary>Retried forever, silently.</summary>
     SilentRetry,
-    /// Given up at once.
+    /// <summary>Given up at once.</summary>
     NoExtraRetry,
 }
 
 public enum HttpRequestType
 {
-    /// One at a time, in the order requested.
+    /// <summary>One at a time, in the order requested.</summary>
     Single = 1,
-    /// Sent immediately.
+    /// <summary>Sent immediately.</summary>
     Multiple,
 }
 
@@ -34,7 +34,7 @@ public enum HttpResultType { Json = 1, Texture, Bytes, Text }
 
 public enum HttpRequestState { Start = 1, Proccessing, Finished }
 
-/// One request of a queue.
+/// <summary>One request of a queue.</summary>
 public interface IHttpTask
 {
     void Execute();
@@ -47,15 +47,15 @@ public interface IHttpTask
     HttpRequestType RequestType { get; set; }
 }
 
-/// A queue of requests. Posts are sent one after another, downloads immediately; all callbacks run on the main thread.
-/// A failure has the server's code or a negative one, and a text.
+/// <summary>A queue of requests. Posts are sent one after another, downloads immediately; all callbacks run on the main thread.
+/// A failure has the server's code or a negative one, and a text.</summary>
 public interface IHttpUtil
 {
-    /// Alternating names and values, sent with every request from now on.
+    /// <summary>Alternating names and values, sent with every request from now on.</summary>
     void SetHeaders(params string[] kvs);
     void RemoveHeaders(params string[]? keys);
 
-    /// On success, passes the text of the reply's "data". `displayJson` is not sent.
+    /// <summary>On success, passes the text of the reply's "data". `displayJson` is not sent.</summary>
     IHttpTask? RequestText(string url, string rawContent, string? displayJson, Action<string>? onSuccess, Action<int, string>? onFailure,
         HttpMethods method, HttpRetryType retryType);
     IHttpTask? Post(string url, string rawContent, string? displayJson, Action<string>? onSuccess, Action<int, string>? onFailure,

@@ -1,12 +1,12 @@
 namespace Vellaro.Tools;
 
-/// A queued request.
+/// <summary>A queued request.</summary>
 public interface IPostTask
 {
-    /// Sends or resends it.
+    /// <summary>Sends or resends it.</summary>
     void Execute();
 
-    /// Nobody is notified when it ends.
+    /// <summary>Nobody is notified when it ends.</summary>
     void ClearCallbacks();
     void Stop();
 }

@@ -2,7 +2,8 @@ using System.Net;
 
 namespace Vellaro.Tools;
 
-/// Uses the system's proxy for outside addresses only: this machine may run the game's own server and is reached directly.
+/// <summary>Uses the system's proxy for outside addresses only: this machine may run the game's own server and is reached
+/// directly.</summary>
 [HiddenFromScripts]
 public sealed class OuterProxy(IWebProxy system) : IWebProxy
 {

@@ -2,11 +2,11 @@ using System.Text.Json;
 
 namespace Vellaro.Tools;
 
-/// The format of every reply: `{"code", "data", "error_msg"}`. The data is a string or any other JSON.
+/// <summary>The format of every reply: `{"code", "data", "error_msg"}`. The data is a string or any other JSON.</summary>
 public sealed record ReplyEnvelope(int Code, string Data, string ErrorMsg)
 {
     public const int LogInAgain = 401;
-    /// The server is being restarted.
+    /// <summary>The server is being restarted.</summary>
     public const int ServerIsDown = 503;
 
     public bool IsSuccess => Code is >= 200 and <= 299;

@@ -4,7 +4,7 @@ using Vellaro.Extensions;
 
 namespace Vellaro.Tools;
 
-/// Encrypts payloads for scripts. The text form is a vector of 16 characters and the ciphertext in Base64.
+/// <summary>Encrypts payloads for scripts. The text form is a vector of 16 characters and the ciphertext in Base64.</summary>
 public static class VLEncryption
 {
     private const int VectorLength = 16;
@@ -12,7 +12,7 @@ public static class VLEncryption
 
     private static byte[] _key = [];
 
-    /// 32 characters from the build's configuration; without them nothing is encrypted.
+    /// <summary>32 characters from the build's configuration; without them nothing is encrypted.</summary>
     public static string KEY => VLBuildSettings.Text("payload_key");
 
     public static void Init() => _key = Encoding.UTF8.GetBytes(KEY);
@@ -23,7 +23,7 @@ public static class VLEncryption
     public static string Base64ToString(string base64) =>
         Try(nameof(Base64ToString), base64, () => Encoding.UTF8.GetString(Convert.FromBase64String(base64 ?? "")));
 
-    /// Null on an error. The plain text is never logged.
+    /// <summary>Null on an error. The plain text is never logged.</summary>
     public static byte[]? EncryptionByAES(string plainText, byte[] key, byte[] IV)
     {
         try
@@ -80,7 +80,7 @@ public static class VLEncryption
     public static Task<string> AsyncEncryptHttp(string json) => Task.Run(() => EncryptHttp(json));
     public static Task<string> AsyncDecryptHttp(string base64) => Task.Run(() => DecryptHttp(base64));
 
-    /// 32 lowercase hex digits; empty if the file can't be read.
+    /// <summary>32 lowercase hex digits; empty if the file can't be read.</summary>
     public static string GetMD5HashFromFile(string fileName)
     {
         try

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// Creates the objects of the board. Those needed in large numbers come from pools.
+/// <summary>Creates the objects of the board. Those needed in large numbers come from pools.</summary>
 public partial class BattleResourceLoader
 {
     private static readonly Dictionary<CoverType, string> ItemCovers = new()
@@ -71,7 +71,7 @@ public partial class BattleResourceLoader
     public SceneObject? CreateCover(ItemView item, CoverType coverType, Vector3 pos, Vector3 rot, Transform? parent) =>
         SpawnCover(_coverPool, ItemCovers, coverType, pos, rot, parent);
 
-    /// Left for scripts to implement.
+    /// <summary>Left for scripts to implement.</summary>
     public SceneObject? CreateCover(Vector3 pos, Vector3 rot, Transform? parent) => null;
 
     public SceneObject? CreateCellCover(CellView cell, CoverType coverType, Vector3 pos, Vector3 rot, Transform? parent) =>
@@ -83,7 +83,7 @@ public partial class BattleResourceLoader
     public SceneObject? CreateFXWithName(string fxType, Vector3 pos, Vector3 rot, Transform? parent) =>
         Spawn(_fxPool, fxType, "BattleFX2", FXPrefabDict, pos, rot, parent);
 
-    /// An unpooled copy, which its owner must destroy.
+    /// <summary>An unpooled copy, which its owner must destroy.</summary>
     public SceneObject? InstantiateFX(FXType fxType, Vector3 pos, Vector3 rot, Transform? parent) =>
         InstantiateFXWithName(fxType.ToString(), pos, rot, parent);
 
@@ -98,7 +98,7 @@ public partial class BattleResourceLoader
 
     public SceneObject? GetFXPrefab(string fxName) => GetPrefab(fxName, "BattleFX2", FXPrefabDict);
 
-    /// Loads a template on first use and blocks until it is ready.
+    /// <summary>Loads a template on first use and blocks until it is ready.</summary>
     public SceneObject? GetPrefab(string prefabName, string prefix, Dictionary<string, SceneObject> dictionary)
     {
         if (dictionary.TryGetValue(prefabName, out var known))
@@ -116,7 +116,7 @@ public partial class BattleResourceLoader
         return CopyOf(RolePrefabDict, $"Role_{skin?.prefab_name ?? cardId.ToString()}", parent);
     }
 
-    /// The perks of both sides are loaded before the battle, gifted ones on demand.
+    /// <summary>The perks of both sides are loaded before the battle, gifted ones on demand.</summary>
     public SceneObject? CreatePerks(int perksId, Transform? parent)
     {
         GetPrefab($"Perks_{perksId}", "BattlePerks", PerksPrefabDict);
@@ -182,7 +182,7 @@ public partial class BattleResourceLoader
         return sprite;
     }
 
-    /// Players always see their own pieces in the first colour.
+    /// <summary>Players always see their own pieces in the first colour.</summary>
     private static string? ItemName(ItemType type, ColorType colour)
     {
         var number = colour switch

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Managers;
 
-/// Loading before a battle: the steps run side by side, and each is reported as done even if it fails.
+/// <summary>Loading before a battle: the steps run side by side, and each is reported as done even if it fails.</summary>
 public partial class BattleResourceLoader
 {
     private static readonly (Func<bool> Applies, ItemType Type)[] ExtraItems =
@@ -50,7 +50,7 @@ public partial class BattleResourceLoader
             _ieHelper.AddTaskStep(_ieTaskId, id => Report(step(), id));
     }
 
-    /// Runs while the loading screen covers the battle: decoding a portrait when its skill begins would freeze the game.
+    /// <summary>Runs while the loading screen covers the battle: decoding a portrait when its skill begins would freeze the game.</summary>
     private void PreparePictures()
     {
         foreach (var templates in (Dictionary<string, SceneObject>[])
@@ -65,7 +65,7 @@ public partial class BattleResourceLoader
     private static bool HasMode(ModeType mode) => BattleInfo.InitInfo?.modeArray?.Contains((short)mode) == true;
     private static bool HasCard(int card) => BattleInfo.UserInfo?.CardId == card || BattleInfo.OpInfo?.CardId == card;
 
-    /// A failed step is logged, and the battle starts without its assets.
+    /// <summary>A failed step is logged, and the battle starts without its assets.</summary>
     private IEnumerator Report(IEnumerator step, int taskId)
     {
         while (true)
@@ -185,7 +185,7 @@ public partial class BattleResourceLoader
         return $"BattleRoles/Role_{cardId}.prefab";
     }
 
-    /// Loads in the background; nothing waits for it.
+    /// <summary>Loads in the background; nothing waits for it.</summary>
     private void LoadCardPicture(PlayerData side)
     {
         var configs = ConfigResourceLoader.Instance;

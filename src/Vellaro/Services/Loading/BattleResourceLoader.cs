@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// Loads everything that a battle shows and plays before its scene is built.
+/// <summary>Loads everything that a battle shows and plays before its scene is built.</summary>
 public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
 {
     private readonly List<AssetHandle> _asyncOperationHandlesCache = [];
@@ -25,7 +25,7 @@ public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
     public Dictionary<string, SceneObject> RoleSkinEffectDict = [];
     public Dictionary<string, Sprite?> ElementSprites = [];
 
-    /// Light and dark, alternating.
+    /// <summary>Light and dark, alternating.</summary>
     public Sprite[] CellImages = [];
     public BattleLevel[] BattleLevels = [];
     public BattleLevel? CurBattleLevel;
@@ -43,10 +43,10 @@ public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
             CurBattleLevel = level;
     }
 
-    /// Call this after the battle. The loader can't be used any more; the next battle gets a new one.
+    /// <summary>Call this after the battle. The loader can't be used any more; the next battle gets a new one.</summary>
     public void Release() => ReleaseScene(ReleaseAsyncOperationHandleCache);
 
-    /// Keeps the assets, since the next tutorial battle follows at once.
+    /// <summary>Keeps the assets, since the next tutorial battle follows at once.</summary>
     public void ReleaseInTutorial() => ReleaseScene(() => { });
 
     public void ReleaseAsyncOperationHandleCache()
@@ -57,7 +57,7 @@ public partial class BattleResourceLoader : Singleton<BattleResourceLoader>
             Guard.Run(handle.Release);
     }
 
-    /// A failed step doesn't keep the others from running.
+    /// <summary>A failed step doesn't keep the others from running.</summary>
     private void ReleaseScene(Action releaseAssets)
     {
         _isReleasing = true;

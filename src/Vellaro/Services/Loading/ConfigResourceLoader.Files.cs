@@ -1,11 +1,11 @@
 namespace Vellaro.Match3.Managers;
 
-/// Configuration files received from the server, kept between runs of the same program version.
+/// <summary>Configuration files received from the server, kept between runs of the same program version.</summary>
 public partial class ConfigResourceLoader
 {
     private string _baseConfigVersionDir = "";
 
-    /// The stored text if its bytes match the digest (32 lowercase hex digits), otherwise empty.
+    /// <summary>The stored text if its bytes match the digest (32 lowercase hex digits), otherwise empty.</summary>
     public string GetConfigFile(string name, string md5) =>
         FindConfigFile(name) is { } path && VLEncryption.GetMD5HashFromFile(path) == md5 ? File.ReadAllText(path) : "";
 
@@ -14,7 +14,7 @@ public partial class ConfigResourceLoader
     public void SaveConfigFile(string name, string content) => SafeFile.Write(ConfigFilePath(name)
         ?? throw new InvalidOperationException($"The configuration {name} cannot be kept: its name leads elsewhere, or it is too early"), content);
 
-    /// Deletes the files of other versions.
+    /// <summary>Deletes the files of other versions.</summary>
     private void CheckCreateConfigDir()
     {
         var (folder, version) = (Folders.Data + "/vlconfigs", Match3Util.GetAppVersion());
@@ -26,7 +26,7 @@ public partial class ConfigResourceLoader
 
     private string? FindConfigFile(string name) => ConfigFilePath(name) is { } path && File.Exists(path) ? path : null;
 
-    /// Names come from the server, so they must not lead out of the folder.
+    /// <summary>Names come from the server, so they must not lead out of the folder.</summary>
     private string? ConfigFilePath(string name) =>
         _baseConfigVersionDir == "" ? null : Folders.Within(_baseConfigVersionDir, name + ".json");
 }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Managers;
 
-/// An asset loaded by name, with the handle that keeps it loaded.
+/// <summary>An asset loaded by name, with the handle that keeps it loaded.</summary>
 public class ResHandle
 {
     public string ResName = "";
@@ -8,7 +8,7 @@ public class ResHandle
     public object? Res;
 }
 
-/// Assets of any kind by name, each loaded once until the lobby's pages are released.
+/// <summary>Assets of any kind by name, each loaded once until the lobby's pages are released.</summary>
 public partial class ConfigResourceLoader
 {
     public List<ResHandle> ResHandles = [];
@@ -34,7 +34,7 @@ public partial class ConfigResourceLoader
         (record.ResName, record.Handle, record.Res) = ("", null, null);
     }
 
-    /// The name is inserted into the format; without a format the name is the address.
+    /// <summary>The name is inserted into the format; without a format the name is the address.</summary>
     private T? GetIntimeRes<T>(string objName, string objPathFormat) where T : class
     {
         if (ResHandles.Find(record => record.ResName == objName && record.Res != null) is { } known)

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Managers;
 
-/// What the program needs before its first screen, and what the lobby needs while it is open.
+/// <summary>What the program needs before its first screen, and what the lobby needs while it is open.</summary>
 public partial class ConfigResourceLoader
 {
     private readonly List<AssetHandle> _pageLoads = [];
     private bool _isInit;
 
-    /// Font files in the content, for languages whose characters the program's own fonts lack.
+    /// <summary>Font files in the content, for languages whose characters the program's own fonts lack.</summary>
     public List<TextAsset> FontObjs = [];
     public List<SpriteAtlas>? CommonAtlas;
     public SceneObject? GameInitPrefab;
@@ -21,10 +21,10 @@ public partial class ConfigResourceLoader
     public SceneObject? BoxSpine;
     public List<SpriteAtlas>? PageAtlases;
 
-    /// Handles of assets that scripts loaded for the lobby's pages.
+    /// <summary>Handles of assets that scripts loaded for the lobby's pages.</summary>
     public List<AssetHandle> PageHandles = [];
 
-    /// What the last load left out, and why; empty if everything was loaded.
+    /// <summary>What the last load left out, and why; empty if everything was loaded.</summary>
     public string LoadError { get; private set; } = "";
 
     public bool IsPageInit { get; private set; }
@@ -59,7 +59,7 @@ public partial class ConfigResourceLoader
             onComplete?.Invoke(logo, handle);
         });
 
-    /// Loads the designers' tables and the pictures that every screen uses; only once, unless something fails.
+    /// <summary>Loads the designers' tables and the pictures that every screen uses; only once, unless something fails.</summary>
     public void LoadResource(Action? onComplete)
     {
         if (_isInit)
@@ -141,7 +141,7 @@ public partial class ConfigResourceLoader
                 HomeUIPrefabDict.TryAdd(window.Name, window);
         })));
 
-    /// Also frees the memory.
+    /// <summary>Also frees the memory.</summary>
     public void ReleasePageResource()
     {
         UnloadMainPageResource();
@@ -167,7 +167,7 @@ public partial class ConfigResourceLoader
         IsPageReleasing = false;
     }
 
-    /// Runs the steps side by side.
+    /// <summary>Runs the steps side by side.</summary>
     private static void LoadTogether(Action? onComplete, params Func<int, IEnumerator>[] steps)
     {
         var host = CoroutineHelper.GetInstance();
@@ -176,7 +176,7 @@ public partial class ConfigResourceLoader
             host.AddTaskStep(task, step);
     }
 
-    /// A failed step is logged and doesn't hold up the rest.
+    /// <summary>A failed step is logged and doesn't hold up the rest.</summary>
     private IEnumerator Step(int taskId, string name, params IEnumerator[] parts)
     {
         yield return null;

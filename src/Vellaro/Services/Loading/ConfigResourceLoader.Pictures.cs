@@ -15,7 +15,7 @@ public enum AssetType
     SpriteFullPath,
 }
 
-/// Pictures by name: from the atlases at once, from the catalog as soon as they are loaded.
+/// <summary>Pictures by name: from the atlases at once, from the catalog as soon as they are loaded.</summary>
 public partial class ConfigResourceLoader
 {
     private const string LockPicture = "100_lock";
@@ -77,14 +77,14 @@ public partial class ConfigResourceLoader
         return FromAtlas("TeamFlagsAtlas", spriteName.StartsWith("flag-", StringComparison.Ordinal) ? spriteName.Replace("flag-", "flag") : spriteName);
     }
 
-    /// The callback isn't called for an empty name. The receiver owns the handle.
+    /// <summary>The callback isn't called for an empty name. The receiver owns the handle.</summary>
     public void GetConfigImage(string imgName, Action<Sprite?, AssetHandle> onComplete) => Start(IEGetConfigImage(imgName, onComplete));
 
     public IEnumerator IEGetConfigImage(string imgName, Action<Sprite?, AssetHandle> onComplete) => string.IsNullOrEmpty(imgName)
         ? Enumerable.Empty<object>().GetEnumerator()
         : IELoadSprite([$"ConfigImages/{imgName}.png", $"PageConfig/en/{imgName}.png"], onComplete);
 
-    /// Cards without a picture show the locked one.
+    /// <summary>Cards without a picture show the locked one.</summary>
     public void GetCardImage(string imgName, Action<Sprite?, AssetHandle> onComplete) => Start(
         IELoadSprite([$"ConfigImages/{imgName}.png", $"PageConfig/en/{imgName}.png", $"ConfigImages/{LockPicture}.png"], onComplete));
 
@@ -106,7 +106,7 @@ public partial class ConfigResourceLoader
                 onComplete(sprite, handle);
         });
 
-    /// Delivers the picture only while the owner exists, and releases it when the owner is gone.
+    /// <summary>Delivers the picture only while the owner exists, and releases it when the owner is gone.</summary>
     public void LoadAssetAsync(SceneObject owner, AssetType type, string assetName, Action<Sprite>? onComplete)
     {
         Action<string, Action<Sprite?, AssetHandle>>? load = type switch
@@ -141,13 +141,13 @@ public partial class ConfigResourceLoader
 
     private static string Or(string? text, string otherwise) => string.IsNullOrEmpty(text) ? otherwise : text;
 
-    /// Stars raise a grade; legends are above all others.
+    /// <summary>Stars raise a grade; legends are above all others.</summary>
     private static int GradeNumber(int grade, int star) =>
         grade == (int)CardGradeType.Legend ? 6 : star == 0 ? grade : grade + star - 1;
 
     private static void Start(IEnumerator load) => CoroutineHelper.GetInstance().StartExec(load);
 
-    /// Loads the first address that has a picture.
+    /// <summary>Loads the first address that has a picture.</summary>
     private static IEnumerator IELoadSprite(string[] addresses, Action<Sprite?, AssetHandle> onComplete)
     {
         AssetHandle<Sprite>? load = null;

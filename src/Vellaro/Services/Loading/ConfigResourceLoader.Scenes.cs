@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Managers;
 
-/// Scenes and texts, for the scripts and the lobby's screens.
+/// <summary>Scenes and texts, for the scripts and the lobby's screens.</summary>
 public partial class ConfigResourceLoader
 {
-    /// Players who have reached this level have finished the lessons.
+    /// <summary>Players who have reached this level have finished the lessons.</summary>
     private const int FirstFreeLevel = 5;
 
     public string PreSceneName

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Managers;
 
-/// Individually loaded templates: service screens, figures, windows and books.
+/// <summary>Individually loaded templates: service screens, figures, windows and books.</summary>
 public partial class ConfigResourceLoader
 {
     public SceneObject? ServerdownPrefab;
@@ -29,7 +29,7 @@ public partial class ConfigResourceLoader
     public IEnumerator IELoadNotificationItemResource(Action<SceneObject?>? onComplete) => IELoadPrefab("NotificationItem", t => NotificationItemPrefab = t, onComplete);
     public IEnumerator IELoadTutorial(Action<SceneObject?>? onComplete) => IELoadPrefab("TutorialPresenter", null, onComplete, "GuideLayer");
 
-    /// The new object is still hidden.
+    /// <summary>The new object is still hidden.</summary>
     public void LoadHomeBack(string homebackName, Transform parent, Action<SceneObject>? onComplete) =>
         Start(IELoadHomeBack(homebackName, parent, onComplete));
 
@@ -40,7 +40,7 @@ public partial class ConfigResourceLoader
                 onComplete?.Invoke(MakeHidden(template, parent));
         });
 
-    /// There is only one guide at a time.
+    /// <summary>There is only one guide at a time.</summary>
     public void LoadRole(string homebackName, Transform parent, Action<SceneObject?>? onComplete) =>
         Start(IELoadRole(homebackName, parent, onComplete));
 
@@ -57,7 +57,7 @@ public partial class ConfigResourceLoader
         });
     }
 
-    /// Returns the template itself, not a copy.
+    /// <summary>Returns the template itself, not a copy.</summary>
     public void LoadSelectCardRole(string homebackName, Action<SceneObject?>? onComplete) => Start(IELoadSelectCardRole(homebackName, onComplete));
 
     public IEnumerator IELoadSelectCardRole(string homebackName, Action<SceneObject?>? onComplete) =>
@@ -65,7 +65,7 @@ public partial class ConfigResourceLoader
 
     public SceneObject? GetHomeUIPrefab(string prefabName) => Cached(HomeUIPrefabDict, prefabName, $"{prefabName}.prefab");
 
-    /// All books share a template, unless one has its own.
+    /// <summary>All books share a template, unless one has its own.</summary>
     public SceneObject? GetStickerBook(string bookName) =>
         Cached(StickerBooksDict, bookName, OwnOr($"StickerBooks/{bookName}.prefab", "OpenBookView.prefab"));
 
@@ -100,7 +100,7 @@ public partial class ConfigResourceLoader
             return templates[name] = template;
     }
 
-    /// Some of these screens are windows of the lobby, which may have another name there.
+    /// <summary>Some of these screens are windows of the lobby, which may have another name there.</summary>
     private static IEnumerator IELoadPrefab(string name, Action<SceneObject?>? keep, Action<SceneObject?>? onComplete, string? window = null) =>
         IELoadTemplate(OwnOr($"Prefabs/{name}.prefab", $"{window ?? name}.prefab"), template =>
         {

@@ -1,8 +1,8 @@
 namespace Vellaro.Match3.Managers;
 
-/// The lobby's pictures, templates and scenes, and the designers' tables.
-///
-/// This part has the tables and the lookups in them.
+/// <summary>The lobby's pictures, templates and scenes, and the designers' tables.
+/// 
+/// This part has the tables and the lookups in them.</summary>
 public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
 {
     private static readonly string[] Countries =
@@ -30,7 +30,7 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
     public List<ShopConfig>? ShopConfigs;
     public Dictionary<int, string> ErrorCodeConfigs = [];
 
-    /// Stickers by book, and by book and page with their digits joined.
+    /// <summary>Stickers by book, and by book and page with their digits joined.</summary>
     public Dictionary<int, List<int>> StickerPrizeDict = [];
     public List<int>? Inter_Cup;
     public List<int>? Inter_Level;
@@ -45,7 +45,7 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
     public IdConfig? GetIdConfig(int Id) => IdConfigs?.Find(c => c.id == Id);
     public SkinConfig? GetSkinConfig(int Id) => Id < 1 ? null : SkinConfigs?.Find(c => c.skin_id == Id);
 
-    /// What a character wears; its own look has the skin id 0.
+    /// <summary>What a character wears; its own look has the skin id 0.</summary>
     public SkinConfig? GetWornSkin(int cardId, int skinId) => GetSkinConfig(skinId < 1 ? 100000 + cardId * 100 : skinId);
 
     public StickerConfig? GetStickerConfig(int Id) => StickerConfigs?.Find(c => c.id == Id);
@@ -74,14 +74,14 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
         return "US";
     }
 
-    /// Entries of the form "index,id,count", separated by "|".
+    /// <summary>Entries of the form "index,id,count", separated by "|".</summary>
     public List<SpinReward> GetSpinRewards(string spinRewardStr) => [.. spinRewardStr.Split('|').Select(entry =>
     {
         var fields = Array.ConvertAll(entry.Split(','), int.Parse);
         return new SpinReward { index = fields[0], id = fields[1], count = fields[2] };
     })];
 
-    /// Entries of the form "cups,level", separated by ";".
+    /// <summary>Entries of the form "cups,level", separated by ";".</summary>
     public void ParseInterConfig(string? interStr)
     {
         (Inter_Cup, Inter_Level) = ([], []);
@@ -108,7 +108,7 @@ public partial class ConfigResourceLoader : Singleton<ConfigResourceLoader>
         return module == null ? default : module.Cast<T>();
     }
 
-    /// Reads all tables at once, for callers that can wait; the lobby's load spreads them over several frames.
+    /// <summary>Reads all tables at once, for callers that can wait; the lobby's load spreads them over several frames.</summary>
     public void ReadConfigs()
     {
         foreach (var group in ConfigGroups())

@@ -2,8 +2,8 @@ using System.Reflection;
 
 namespace Vellaro.Match3.Datas;
 
-/// Copies the designers' tables out of the scripts once, so that native code never has to query them again. Each column is
-/// copied into the field of the same name.
+/// <summary>Copies the designers' tables out of the scripts once, so that native code never has to query them again. Each column is
+/// copied into the field of the same name.</summary>
 public static class LuaConfigReader
 {
     private static LuaTable? sm_ConfigMgr;

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools;
 
-/// A client of the chat server for one team: its address and messages, a heartbeat, and a check for silence.
-/// Scripts create and use these sockets.
+/// <summary>A client of the chat server for one team: its address and messages, a heartbeat, and a check for silence.
+/// Scripts create and use these sockets.</summary>
 public abstract class BaseWebSocket
 {
     public enum State { None, Connecting, Open, CloseSent, CloseReceived, Closed, Aborted }
@@ -36,7 +36,7 @@ public abstract class BaseWebSocket
     public abstract void Init();
     public abstract bool IsReady();
 
-    /// Prepares the address and the messages; subclasses open the connection.
+    /// <summary>Prepares the address and the messages; subclasses open the connection.</summary>
     public virtual void Connect(string url, string tId, string uId, short gId)
     {
         (Tid, Uid, Gid) = (tId, uId, gId);
@@ -58,7 +58,7 @@ public abstract class BaseWebSocket
         _isConnecting = false;
     }
 
-    /// Game/Network/BattleWebSocketBehaviour implements it with BeatInBackground.
+    /// <summary>Game/Network/BattleWebSocketBehaviour implements it with BeatInBackground.</summary>
     public virtual void StartHeartbeat()
     {
     }
@@ -70,7 +70,7 @@ public abstract class BaseWebSocket
         Task.Run(TaskStartHeartbeat);
     }
 
-    /// Blocks until the heartbeat is stopped.
+    /// <summary>Blocks until the heartbeat is stopped.</summary>
     public virtual void TaskStartHeartbeat()
     {
         if (_cancelTokenSource?.Token is not { } stop)

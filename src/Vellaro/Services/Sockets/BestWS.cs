@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// A team's chat client over a web socket. Game/Network/BattleWebSocketBehaviour implements the empty operations.
+/// <summary>A team's chat client over a web socket. Game/Network/BattleWebSocketBehaviour implements the empty operations.</summary>
 public class BestWS : BaseWebSocket
 {
     private WebSocketClient? _webSocket;
@@ -44,7 +44,7 @@ public class BestWS : BaseWebSocket
         OnClose?.Invoke();
     }
 
-    /// Opens the prepared address.
+    /// <summary>Opens the prepared address.</summary>
     protected void Open()
     {
         ClearEvents();

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// A socket to the chat server. The base class only remembers the address.
+/// <summary>A socket to the chat server. The base class only remembers the address.</summary>
 public class ChatSocket
 {
     protected string? _url;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// The chat server over a web socket, kept alive by a "1" every ten seconds.
+/// <summary>The chat server over a web socket, kept alive by a "1" every ten seconds.</summary>
 public class ChatWebSocket : ChatSocket
 {
     private static readonly TimeSpan HeartbeatInterval = TimeSpan.FromSeconds(10);
@@ -49,7 +49,7 @@ public class ChatWebSocket : ChatSocket
         Forget()?.Close();
     }
 
-    /// The close event is still raised.
+    /// <summary>The close event is still raised.</summary>
     public override void Close()
     {
         StopHeartbeat();
@@ -76,7 +76,7 @@ public class ChatWebSocket : ChatSocket
         }
     }
 
-    /// Detaches the previous socket, so that nobody listens to it any more.
+    /// <summary>Detaches the previous socket, so that nobody listens to it any more.</summary>
     private WebSocketClient? Forget()
     {
         var socket = _webSocket;

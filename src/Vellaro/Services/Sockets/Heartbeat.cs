@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Sends a frame at regular intervals, which the other side returns. This measures latency and detects a dead connection.
+/// <summary>Sends a frame at regular intervals, which the other side returns. This measures latency and detects a dead
+/// connection.</summary>
 public sealed class Heartbeat
 {
     private readonly WebSocketClient _socket;
@@ -22,7 +23,7 @@ public sealed class Heartbeat
     public int Interval { get; set; } = WSManager.DefaultInterval;
     public int MilliTimeout { get; set; } = WSManager.DefaultMilliTimeout;
 
-    /// Milliseconds from a beat to its answer.
+    /// <summary>Milliseconds from a beat to its answer.</summary>
     public int Latency { get; private set; }
 
     internal bool IsAwaiting => !_isAnswered;

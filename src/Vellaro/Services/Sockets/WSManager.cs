@@ -1,7 +1,7 @@
 namespace Vellaro.Tools;
 
-/// The single connection to the battle server. Scripts control it and get its events through the module that they bind: its
-/// "GetInstance" returns a table with "onConnected", "onHandleMessage", "onDisconnected" and "onError".
+/// <summary>The single connection to the battle server. Scripts control it and get its events through the module that they bind: its
+/// "GetInstance" returns a table with "onConnected", "onHandleMessage", "onDisconnected" and "onError".</summary>
 public class WSManager : Component
 {
     public const string LUA_NETWORK_CALL_OPENED = "onConnected";
@@ -14,7 +14,7 @@ public class WSManager : Component
     private const int LongestInterval = 1799;
     private const int LongestMilliTimeout = 3_629_999;
 
-    /// Stands for an endless wait when there is no connection.
+    /// <summary>Stands for an endless wait when there is no connection.</summary>
     private const int _defaultLatency = 1_000_000;
 
     private static WSManager? _wsManager;
@@ -25,12 +25,12 @@ public class WSManager : Component
     private Heartbeat? _heartbeat;
     private LuaTable? _handlerTable;
 
-    /// The address of the last connection.
+    /// <summary>The address of the last connection.</summary>
     public string? URI { get; private set; }
 
     public WebSocketStates State => _ws?.State ?? WebSocketStates.Closed;
 
-    /// For callers that step the clock by hand: the current connection, and whether an answer is pending.
+    /// <summary>For callers that step the clock by hand: the current connection, and whether an answer is pending.</summary>
     internal WebSocketClient? Socket => _ws;
     internal bool IsAwaiting => State == WebSocketStates.Connecting || _heartbeat?.IsAwaiting == true;
 
@@ -64,7 +64,7 @@ public class WSManager : Component
         _handlerTable = module?.CallStaticFunc<LuaTable>("GetInstance");
     }
 
-    /// The outcome is reported as an event. A previous connection is closed silently.
+    /// <summary>The outcome is reported as an event. A previous connection is closed silently.</summary>
     public void Connect(string url)
     {
         URI = url;
@@ -77,7 +77,7 @@ public class WSManager : Component
         _ws.Open();
     }
 
-    /// If silent, the scripts get no more events from this connection; otherwise they are notified when it ends.
+    /// <summary>If silent, the scripts get no more events from this connection; otherwise they are notified when it ends.</summary>
     public void Disconnect(bool isSilent)
     {
         if (_ws is not { } socket)
@@ -90,7 +90,8 @@ public class WSManager : Component
             _ws = null;
     }
 
-    /// Seconds between two beats, and milliseconds to wait for an answer. Values out of range are replaced by the defaults.
+    /// <summary>Seconds between two beats, and milliseconds to wait for an answer. Values out of range are replaced by the
+    /// defaults.</summary>
     public void SetHeartbeat(int heartbeatInterval, int heartbeatMilliTimeout)
     {
         _heartbeatInterval = heartbeatInterval is >= 1 and <= LongestInterval ? heartbeatInterval : DefaultInterval;
@@ -99,7 +100,7 @@ public class WSManager : Component
             (_heartbeat.Interval, _heartbeat.MilliTimeout) = (_heartbeatInterval, _heartbeatMilliTimeout);
     }
 
-    /// Returns false and logs a warning if there is no open connection; the message isn't kept for later.
+    /// <summary>Returns false and logs a warning if there is no open connection; the message isn't kept for later.</summary>
     public bool SendMessage(byte[] bytes)
     {
         if (_ws is { State: WebSocketStates.Open })
@@ -155,7 +156,7 @@ public class WSManager : Component
         _handlerTable?.CallAction(LUA_NETWORK_CALL_CLOSED, code, reason);
     }
 
-    /// The connection stays the current one, but raises no more events.
+    /// <summary>The connection stays the current one, but raises no more events.</summary>
     private void OnError(WebSocketClient sender, string message)
     {
         Forget(sender);

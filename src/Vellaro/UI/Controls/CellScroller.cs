@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Provides the contents of a `CellScroller`.
+/// <summary>Provides the contents of a `CellScroller`.</summary>
 public interface ICellSource
 {
     int GetNumberOfCells(CellScroller scroller);
@@ -8,18 +8,18 @@ public interface ICellSource
     ListCellView GetCellView(CellScroller scroller, int dataIndex, int cellIndex);
 }
 
-/// One cell of a list that reuses its cells.
+/// <summary>One cell of a list that reuses its cells.</summary>
 public class ListCellView : MonoBase
 {
     public int dataIndex, cellIndex;
 
-    /// Whether the cell is in view.
+    /// <summary>Whether the cell is in view.</summary>
     public bool active;
 
     public virtual void RefreshCellView() { }
 }
 
-/// Asks its source for each cell that comes into view in the list beside it.
+/// <summary>Asks its source for each cell that comes into view in the list beside it.</summary>
 public class CellScroller : Component
 {
     private SceneObject? _filled;
@@ -41,7 +41,7 @@ public class CellScroller : Component
 
     public void ClearAll() => Cells?.Show(0, static (_, _) => { });
 
-    /// The cell that the source is currently asked to fill.
+    /// <summary>The cell that the source is currently asked to fill.</summary>
     public T GetCellView<T>() where T : ListCellView =>
         _filled?.GetComponent<T>() ?? throw new InvalidOperationException($"{Object.Name} asks for no {typeof(T).Name} now");
 

@@ -9,7 +9,7 @@ public enum BinaryInputType
     Hexadecimal,
 }
 
-/// Accepts only decimal or hexadecimal digits, typed or pasted.
+/// <summary>Accepts only decimal or hexadecimal digits, typed or pasted.</summary>
 public class InputLimitField : InputField
 {
     public const string DecimalismPattern = "[0-9]$";
@@ -19,7 +19,7 @@ public class InputLimitField : InputField
 
     private string m_LastText = "";
 
-    /// Before a change, the current text is checked once more by the old rule.
+    /// <summary>Before a change, the current text is checked once more by the old rule.</summary>
     public BinaryInputType binaryInputType
     {
         get => m_BinaryInputType;
@@ -31,7 +31,7 @@ public class InputLimitField : InputField
         }
     }
 
-    /// Undoes changes that contain invalid characters.
+    /// <summary>Undoes changes that contain invalid characters.</summary>
     public void OnFieldValueChanged(string input)
     {
         if (m_BinaryInputType == BinaryInputType.Hexadecimal)

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Scrolls until a corner of the item meets the same corner of the view.
+/// <summary>Scrolls until a corner of the item meets the same corner of the view.</summary>
 public static class ScrollViewNevigation
 {
     public enum Corner
@@ -64,7 +64,7 @@ public static class ScrollViewNevigation
         return target.ToWorldPoint(new Vector3(point, 0f));
     }
 
-    /// The distance from the item to the view, as a fraction of the content's scroll range.
+    /// <summary>The distance from the item to the view, as a fraction of the content's scroll range.</summary>
     private static Vector2 Way(ScrollView scroll, UIRect item, Corner corner)
     {
         var view = scroll.Viewport.OrNone() ?? scroll.Rect!;

@@ -1,4 +1,4 @@
-/// Takes the size of its picture.
+/// <summary>Takes the size of its picture.</summary>
 public class ResetImage : Component
 {
     protected override void OnStarted()
@@ -8,7 +8,7 @@ public class ResetImage : Component
     }
 }
 
-/// Advises the player to take breaks, before the game begins.
+/// <summary>Advises the player to take breaks, before the game begins.</summary>
 public class HealthyHint : Component
 {
     [Field] private string _movie = "HealthyHint.mp4";
@@ -16,12 +16,12 @@ public class HealthyHint : Component
     protected override void OnCreated() => Movies.Play(_movie, Color.Black);
 }
 
-/// "Keep the new choice?"
+/// <summary>"Keep the new choice?"</summary>
 public class LayoutConformView : PopupWindow;
 
 namespace Vellaro.Tools
 {
-    /// Downloads a newer version of the program; its script controls it.
+    /// <summary>Downloads a newer version of the program; its script controls it.</summary>
     public class UIOstrunAppUpdateView : Component
     {
         [Field] public Label? _downloadInfo, _downloadState;

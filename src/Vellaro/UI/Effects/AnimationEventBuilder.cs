@@ -1,15 +1,15 @@
 namespace Vellaro.Common;
 
-/// Reports when each clip of an animated object starts, is half over and ends, without needing such events in the clips.
+/// <summary>Reports when each clip of an animated object starts, is half over and ends, without needing such events in the clips.</summary>
 public class AnimationEventBuilder : Component
 {
-    /// Clips are shared by all copies of an object: the first builder adds the events and the last one removes them.
+    /// <summary>Clips are shared by all copies of an object: the first builder adds the events and the last one removes them.</summary>
     private static readonly Dictionary<Clip, (ClipEvent[] Events, int Users)> existedClips = [];
 
     private readonly List<Clip> clips = [];
     private Animator? animator;
 
-    /// Passes the clip's name.
+    /// <summary>Passes the clip's name.</summary>
     public Action<string>? OnEnd;
 
     protected override void OnStarted()
@@ -83,10 +83,10 @@ public class AnimationEventBuilder : Component
     }
 }
 
-/// Empty, but scripts may add behaviour.
+/// <summary>Empty, but scripts may add behaviour.</summary>
 public class CSModelManager : Singleton<CSModelManager>;
 
-/// The row shown while more of the team's chat is loading; its script moves it.
+/// <summary>The row shown while more of the team's chat is loading; its script moves it.</summary>
 public class UITeamChatLoadItem : Component
 {
     [Field] public SceneObject? mRoot;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// A ring of figures that circle on a flat ellipse, large in front and small behind, until they burst apart.
+/// <summary>A ring of figures that circle on a flat ellipse, large in front and small behind, until they burst apart.</summary>
 public class CircleManager : Component
 {
     private const float BurstDistance = 0.65f;
@@ -15,7 +15,7 @@ public class CircleManager : Component
 
     public void SetPos(Vector3 pos) => Transform.Position = pos;
 
-    /// `duration` is the time for one round.
+    /// <summary>`duration` is the time for one round.</summary>
     public void StartRotating(float duration)
     {
         for (var i = 0; i < Circles.Count; i++)
@@ -26,7 +26,7 @@ public class CircleManager : Component
             }
     }
 
-    /// Returns how long the burst takes. The callback runs once, even if nothing is left to burst.
+    /// <summary>Returns how long the burst takes. The callback runs once, even if nothing is left to burst.</summary>
     public float StopRotating(Action? onComplete = null)
     {
         foreach (var circle in Circles.Where(c => c.Alive()))
@@ -44,12 +44,12 @@ public class CircleManager : Component
     protected override void OnCreated() => Circles = Object.GetComponentsInChildren<CircleView>(true);
 }
 
-/// One figure of a ring.
+/// <summary>One figure of a ring.</summary>
 public class CircleView : Component
 {
     private Tween? _round;
 
-    /// Moves from the point `startIndex` through all the others, over and over.
+    /// <summary>Moves from the point `startIndex` through all the others, over and over.</summary>
     public void SetPoints(IReadOnlyList<Vector3> points, IReadOnlyList<float> scales, int startIndex, float duration)
     {
         StopRotating();
@@ -72,7 +72,7 @@ public class CircleView : Component
     protected override void OnDestroyed() => StopRotating();
 }
 
-/// Sorts from left to right.
+/// <summary>Sorts from left to right.</summary>
 public class CircleComparer : IComparer<CircleView>
 {
     public int Compare(CircleView? left, CircleView? right) =>

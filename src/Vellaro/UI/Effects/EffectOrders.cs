@@ -1,4 +1,4 @@
-/// Changes the sorting order of a whole effect; its renderers keep their relative order.
+/// <summary>Changes the sorting order of a whole effect; its renderers keep their relative order.</summary>
 public class RendererOrder : Component
 {
     [Field] private Renderer[] _renderers = [];
@@ -11,7 +11,7 @@ public class RendererOrder : Component
     }
 }
 
-/// Moves an effect to the front and back again.
+/// <summary>Moves an effect to the front and back again.</summary>
 public class FXSortingOrderLayer : Component
 {
     [Field] private SpriteRenderer[] _spriteRenderers = [];
@@ -50,7 +50,7 @@ public class FXSortingOrderLayer : Component
     }
 }
 
-/// The light around a piece that shines again: it is drawn behind the piece, and its stars in front.
+/// <summary>The light around a piece that shines again: it is drawn behind the piece, and its stars in front.</summary>
 public class MoonLightItemEffect : Component
 {
     [Field] private Particles? _circleParticle;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// Recolours and stretches an effect as a whole.
+/// <summary>Recolours and stretches an effect as a whole.</summary>
 public class FXColorView : Component
 {
     private const float PixelsPerUnit = 100f;

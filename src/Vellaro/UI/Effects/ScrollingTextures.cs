@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Tools;
 
-/// Scrolls a texture across the object that shows it, without affecting others that share the material.
+/// <summary>Scrolls a texture across the object that shows it, without affecting others that share the material.</summary>
 public abstract class ScrollingTexture : Component
 {
     private const float PerFrame = 1f / 100f;

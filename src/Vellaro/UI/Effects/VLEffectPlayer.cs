@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Runs a shine across the picture beside it, once or repeatedly: that of a `VLUIShine`, or else that of the picture's own
-/// material. One sweep takes a second.
+/// <summary>Runs a shine across the picture beside it, once or repeatedly: that of a `VLUIShine`, or else that of the picture's own
+/// material. One sweep takes a second.</summary>
 public class VLEffectPlayer : Component
 {
     private const string Location = "_Location";

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Moves objects up and down with constant acceleration, as if falling. A new move continues at the object's current speed.
+/// <summary>Moves objects up and down with constant acceleration, as if falling. A new move continues at the object's current
+/// speed.</summary>
 public static class VLTween
 {
     private static readonly Dictionary<Transform, VLAccTweener> _aMovingDict = [];
@@ -12,18 +13,18 @@ public static class VLTween
         public required Transform Tsfm { get; init; }
         public Routine? CHandle { get; set; }
 
-        /// Acceleration and speed, in units and seconds.
+        /// <summary>Acceleration and speed, in units and seconds.</summary>
         public float Acc { get; set; }
         public float CurSpeed { get; set; }
 
-        /// Only its height matters.
+        /// <summary>Only its height matters.</summary>
         public Vector3 DestPos { get; set; }
         public bool IsComplete { get; set; }
         public Action? OnUpdate { get; set; }
         public Action? OnComplete { get; set; }
     }
 
-    /// Stops and forgets all moves.
+    /// <summary>Stops and forgets all moves.</summary>
     public static void Init()
     {
         foreach (var tweener in _aMovingDict.Values)
@@ -46,7 +47,7 @@ public static class VLTween
     public static void StartNewAMoving(Transform tsfm, Vector3 destPos, float acc, Action? onUpdate, Action? onComplete) =>
         Run(_aMovingDict[tsfm] = new() { Tsfm = tsfm, DestPos = destPos, Acc = acc, OnUpdate = onUpdate, OnComplete = onComplete });
 
-    /// Ends after covering the distance to the target, in either direction. The object stays where the last step put it.
+    /// <summary>Ends after covering the distance to the target, in either direction. The object stays where the last step put it.</summary>
     public static IEnumerator IEStartAMoving(VLAccTweener tweener)
     {
         try

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// A soft bright band across the picture beside it. Callers move it through `effectFactor`.
+/// <summary>A soft bright band across the picture beside it. Callers move it through `effectFactor`.</summary>
 public class VLUIShine : Component
 {
     public enum EffectArea
@@ -22,20 +22,20 @@ public class VLUIShine : Component
 
     private Material? _shine, _before;
 
-    /// From 0, before the picture, to 1, past it.
+    /// <summary>From 0, before the picture, to 1, past it.</summary>
     public float effectFactor { get => m_EffectFactor; set => Set(ref m_EffectFactor, "_Location", value); }
     public float width { get => m_Width; set => Set(ref m_Width, "_Width", value); }
     public float softness { get => m_Softness; set => Set(ref m_Softness, "_Softness", value, 0.01f); }
     public float brightness { get => m_Brightness; set => Set(ref m_Brightness, "_Brightness", value); }
     public float gloss { get => m_Gloss; set => Set(ref m_Gloss, "_Gloss", value); }
 
-    /// In degrees.
+    /// <summary>In degrees.</summary>
     public float rotation { get => m_Rotation; set => Set(ref m_Rotation, "_Rotation", value, float.MinValue, float.MaxValue); }
 
-    /// What the shader reads the values above from.
+    /// <summary>What the shader reads the values above from.</summary>
     public Material? paramTex => _shine;
 
-    /// Always the picture's own rectangle, whatever is set here.
+    /// <summary>Always the picture's own rectangle, whatever is set here.</summary>
     public EffectArea effectArea { get => m_EffectArea; set => m_EffectArea = value; }
 
     protected override void OnEnabled()

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools
 {
-    /// Keeps a page clear of the notch above and of the rounded corners below.
+    /// <summary>Keeps a page clear of the notch above and of the rounded corners below.</summary>
     public class VLNotchRtsfm : Component
     {
         public float Top;
@@ -17,12 +17,12 @@ namespace Vellaro.Tools
         protected override void OnStarted() => SetNotch();
     }
 
-    /// A bar extended by the height of the notch.
+    /// <summary>A bar extended by the height of the notch.</summary>
     public class UINotchLowerHeight : Component
     {
         [Field] private float _fixedWidth;
 
-        /// For scripts that change its contents.
+        /// <summary>For scripts that change its contents.</summary>
         public void ForceLayout()
         {
             UpdateSize();
@@ -40,7 +40,7 @@ namespace Vellaro.Tools
         }
     }
 
-    /// A view whose upper edge moves below the notch.
+    /// <summary>A view whose upper edge moves below the notch.</summary>
     public class UINotchLowerRect : Component
     {
         protected override void OnCreated()
@@ -50,7 +50,7 @@ namespace Vellaro.Tools
         }
     }
 
-    /// A bottom bar extended to cover the area of the rounded corners.
+    /// <summary>A bottom bar extended to cover the area of the rounded corners.</summary>
     public class UINotchRaiser : Component
     {
         protected override void OnStarted()
@@ -60,7 +60,7 @@ namespace Vellaro.Tools
         }
     }
 
-    /// Moves down by the extra height of another rectangle.
+    /// <summary>Moves down by the extra height of another rectangle.</summary>
     public class UIFitterHeight : Component
     {
         private const float UsualHeight = 165f;
@@ -76,7 +76,7 @@ namespace Vellaro.Tools
         }
     }
 
-    /// A picture behind the upper part of the battle, sized to end at the right place on any screen.
+    /// <summary>A picture behind the upper part of the battle, sized to end at the right place on any screen.</summary>
     public class UIBackImgScaler : MonoBase
     {
         public override void Init()
@@ -93,7 +93,7 @@ namespace Vellaro.Match3.Tools
 {
     using Vellaro.Tools;
 
-    /// A picture as wide as the layout that covers the full height of the screen.
+    /// <summary>A picture as wide as the layout that covers the full height of the screen.</summary>
     public class UIBackImgWholeScaler : Component
     {
         private const float LayoutWidth = 1080f;
@@ -110,7 +110,7 @@ namespace Vellaro.Match3.Tools
     }
 }
 
-/// The dark panel behind the lobby's upper bar, notch included.
+/// <summary>The dark panel behind the lobby's upper bar, notch included.</summary>
 public class UITopPnlBlackView : Component
 {
     private const float LayoutWidth = 1080f;

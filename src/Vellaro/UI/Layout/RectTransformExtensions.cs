@@ -32,10 +32,10 @@ public enum PivotPresets
     BottomRight,
 }
 
-/// Places a rectangle by its edges, or by presets for anchors and pivot.
+/// <summary>Places a rectangle by its edges, or by presets for anchors and pivot.</summary>
 public static class RectTransformExtensions
 {
-    /// Only the anchors that stretch; the others are points.
+    /// <summary>Only the anchors that stretch; the others are points.</summary>
     private static readonly Dictionary<AnchorPresets, (Vector2 Min, Vector2 Max)> Stretched = new()
     {
         [AnchorPresets.VertStretchLeft] = (new(0f, 0f), new(0f, 1f)),
@@ -67,6 +67,6 @@ public static class RectTransformExtensions
             (rt.AnchorMin, rt.AnchorMax) = span;
     }
 
-    /// The first nine presets run from the upper left to the lower right.
+    /// <summary>The first nine presets run from the upper left to the lower right.</summary>
     private static Vector2? PointOf(int preset) => preset is >= 0 and < 9 ? new Vector2(preset % 3 / 2f, 1f - preset / 3 / 2f) : null;
 }

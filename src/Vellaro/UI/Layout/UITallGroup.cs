@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Grows and rises with its parent on unusually tall screens, where the strip above it would otherwise stay empty.
+/// <summary>Grows and rises with its parent on unusually tall screens, where the strip above it would otherwise stay empty.</summary>
 public class UITallGroup : Component
 {
     private const float UsualHeight = 1920f, TallHeight = 2520f;
@@ -13,7 +13,7 @@ public class UITallGroup : Component
 
     protected override void OnCreated() => _place = Rect!.AnchoredPosition;
 
-    /// The window can be resized at any time.
+    /// <summary>The window can be resized at any time.</summary>
     protected override void OnUpdate()
     {
         if (Rect is not { Parent: UIRect parent } rect || parent.Height == _height)

@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bar whose size shows progress.
+/// <summary>A bar whose size shows progress.</summary>
 public abstract class GrowingBar : MonoBase
 {
     [Field] public float _minWidth, _maxWidth;
     [Field] public UIRect? _progressRtsfm;
     [Field] public Image? _progressImg;
 
-    /// The routine that runs `TweenMoveToPos`.
+    /// <summary>The routine that runs `TweenMoveToPos`.</summary>
     public Routine? _routine;
     public int _imgType;
     public float _progress;
 
-    /// Animates the bar from one size to another.
+    /// <summary>Animates the bar from one size to another.</summary>
     public IEnumerator TweenMoveToPos(Vector2 pos, Vector2 v2Pos, float delay, bool needCallback)
     {
         for (var passed = (float)Time.Delta; passed < delay; passed += Time.Delta)

@@ -2,12 +2,12 @@ using System.Text.Json;
 
 namespace Vellaro.Match3.Views;
 
-/// Shown while a battle loads: explains the board's special element or mode.
+/// <summary>Shown while a battle loads: explains the board's special element or mode.</summary>
 public class UILoadingGame : Component
 {
     private const int UsualElement = 501;
 
-    /// A single mode covers all guests; its ratio tells which one it is.
+    /// <summary>A single mode covers all guests; its ratio tells which one it is.</summary>
     private const int Guests = (int)ModeType.SpecialMaker;
 
     [Field] private Image? _itemIcon;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The start-up progress bar: glides to each new value and never moves back.
+/// <summary>The start-up progress bar: glides to each new value and never moves back.</summary>
 public class UIProgressView : Component
 {
     private const int GlideSteps = 200;
@@ -23,7 +23,7 @@ public class UIProgressView : Component
     public Action? OnProgressComplete;
     public Action<float>? OnProgressChanged;
 
-    /// For scripts.
+    /// <summary>For scripts.</summary>
     public float _reservedProgressValue;
 
     public void Init(float startProgress)
@@ -85,7 +85,7 @@ public class UIProgressView : Component
             _canvasGroup.Alpha = Math.Clamp(alpha, 0f, 1f);
     }
 
-    /// Catches up with the previous value quickly, then creeps towards the new one.
+    /// <summary>Catches up with the previous value quickly, then creeps towards the new one.</summary>
     private IEnumerator Glide(float target)
     {
         var previous = _progress;

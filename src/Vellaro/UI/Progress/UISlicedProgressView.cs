@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A plain bar that reports when it reaches a value.
+/// <summary>A plain bar that reports when it reaches a value.</summary>
 public class UISlicedProgressView : MonoBase
 {
     [Field] private Image? _progressImg;

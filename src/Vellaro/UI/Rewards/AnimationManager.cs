@@ -1,12 +1,13 @@
 namespace Vellaro.Match3.Managers;
 
-/// Flies items from where they were won to a place on the screen. They are destroyed along with the object they start from.
+/// <summary>Flies items from where they were won to a place on the screen. They are destroyed along with the object they start
+/// from.</summary>
 public static class AnimationManager
 {
     private const int FewCoins = 10, ManyCoins = 20, Many = 100;
     private const float IconSize = 120f;
 
-    /// Templates for the flying items, by kind. Items without a template do not fly.
+    /// <summary>Templates for the flying items, by kind. Items without a template do not fly.</summary>
     public class PrizeGameObjectParam
     {
         public SceneObject? coinsObject, cardObject, otherObject, perkObject;
@@ -14,7 +15,7 @@ public static class AnimationManager
 
     public static int PrizeCount(int Count) => Count <= Many ? FewCoins : ManyCoins;
 
-    /// The kinds that can fly, and the kind each one is shown as.
+    /// <summary>The kinds that can fly, and the kind each one is shown as.</summary>
     internal static IdType? FlyingKind(int id) => Match3Util.GetIdType(id) switch
     {
         IdType.Firetime or IdType.Firecount => IdType.Firecount,
@@ -59,7 +60,7 @@ public static class AnimationManager
         Finish(flight, pieces, onComplete);
     }
 
-    /// `onComplete` runs once, after the last item has arrived, or at once if nothing flies.
+    /// <summary>`onComplete` runs once, after the last item has arrived, or at once if nothing flies.</summary>
     public static void RewardItemsAnimation(PrizeGameObjectParam prizeObjs, Transform startTransform, Vector3 endTransform, List<Commodity> result, Action? onComplete)
     {
         // Starts at one, so that it cannot reach zero before all have started.

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Everything the player has yet to collect, with one button for all of it. Its script does the showing and collecting.
+/// <summary>Everything the player has yet to collect, with one button for all of it. Its script does the showing and collecting.</summary>
 public class CommonRewardView : PopupWindow
 {
     [Field] public Label? _titleTxt;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Items flying out of a view. They are removed once all have arrived.
+/// <summary>Items flying out of a view. They are removed once all have arrived.</summary>
 public sealed class FlyingGoods
 {
     public const string Layer = "FlyTransform";
@@ -9,7 +9,7 @@ public sealed class FlyingGoods
 
     public List<SceneObject> All => _flying;
 
-    /// A card face at the slot's position, above everything else.
+    /// <summary>A card face at the slot's position, above everything else.</summary>
     public UIRect? Card(SceneObject? template, int card, Transform slot)
     {
         var face = Copy(template, slot);

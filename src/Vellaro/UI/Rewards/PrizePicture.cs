@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Shared by all prize views.
+/// <summary>Shared by all prize views.</summary>
 internal static class PrizePicture
 {
     public static void Load(Image? image, IdConfig? item, int count) => Load(image, AssetType.ConfigImage, item?.IconOf(count));
 
-    /// Sets the sprite once it has loaded, if the image still exists.
+    /// <summary>Sets the sprite once it has loaded, if the image still exists.</summary>
     public static void Load(Image? image, AssetType type, string? icon)
     {
         if (image.Alive() && icon != null)
@@ -18,7 +18,7 @@ internal static class PrizePicture
             });
     }
 
-    /// Plays the entrance, then the idle animation.
+    /// <summary>Plays the entrance, then the idle animation.</summary>
     public static IEnumerator Appear(ClipPlayer? player, double seconds)
     {
         yield return null;
@@ -28,7 +28,7 @@ internal static class PrizePicture
         player.OrNone()?.Play("Idle");
     }
 
-    /// How many games or how long the player is on fire; null for other items.
+    /// <summary>How many games or how long the player is on fire; null for other items.</summary>
     public static string? FireWords(IdConfig? item) => item == null ? null : Match3Util.GetIdType(item.id) switch
     {
         IdType.Firecount => $"{item.param} {TansyTools.Instance.GetLocalizedString("reward.onfire.games")}",
@@ -36,7 +36,7 @@ internal static class PrizePicture
         _ => null,
     };
 
-    /// The animated emote; null without a template or for an unknown id.
+    /// <summary>The animated emote; null without a template or for an unknown id.</summary>
     public static SceneObject? Emote(UIExpressionItemBase? template, int id, Transform? parent)
     {
         if (!template.Alive() || ConfigResourceLoader.Instance.GetExpressionConfig(id) is not { } emote)
@@ -47,7 +47,7 @@ internal static class PrizePicture
         return item.Object;
     }
 
-    /// Makes the button explain the prize when pressed.
+    /// <summary>Makes the button explain the prize when pressed.</summary>
     public static void Explain(Button? button, UIClickInfoView? bubble, BaseCommodity prize)
     {
         if (!button.Alive())
@@ -60,7 +60,7 @@ internal static class PrizePicture
         };
     }
 
-    /// Without a bubble of its own, the lobby's appears beside the picture.
+    /// <summary>Without a bubble of its own, the lobby's appears beside the picture.</summary>
     public static void Explain(Transform picture, UIClickInfoView? bubble, int id, int count)
     {
         if (bubble.Alive())

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// An icon that flies off the wheel.
+/// <summary>An icon that flies off the wheel.</summary>
 public class UIFireFlyView : MonoBase
 {
     [Field] private Image? _fireImg;
@@ -8,7 +8,7 @@ public class UIFireFlyView : MonoBase
     public void Init(IdConfig idconfig) => UIPropPrizeView.Show(_fireImg, idconfig);
 }
 
-/// A prize that was won; a click explains what it is.
+/// <summary>A prize that was won; a click explains what it is.</summary>
 public class UIPropPrizeView : MonoBase
 {
     [Field] private Image? _roleImg;
@@ -39,7 +39,7 @@ public class UIPropPrizeView : MonoBase
     }
 }
 
-/// Closed until its script needs it.
+/// <summary>Closed until its script needs it.</summary>
 public class UICollectPrizeView : MonoBase
 {
     public static UICollectPrizeView? instance;
@@ -59,7 +59,7 @@ public class UIHomePageSettingView : MonoBase
     public override void Init() => Close();
 }
 
-/// Coins for sale; its script handles the store.
+/// <summary>Coins for sale; its script handles the store.</summary>
 public class UICoinItemView : MonoBase
 {
     public string ProductId = "";

@@ -15,7 +15,8 @@ public partial class RewardDistribution
     private readonly List<SceneObject> _flyCoinList = [];
     private Sequence? _flyPrizeSequence;
 
-    /// Different prizes with the same start stand beside each other, so that none hides another. Coins scatter from the start.
+    /// <summary>Different prizes with the same start stand beside each other, so that none hides another. Coins scatter from the
+    /// start.</summary>
     private Vector3 PlaceOf(Commodity prize, Transform start)
     {
         var apart = itemsPrizes.FindAll(p => Match3Util.GetIdType(p.id) != IdType.coin);

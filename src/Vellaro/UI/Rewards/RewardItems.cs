@@ -1,4 +1,4 @@
-/// An item that was or can be won; drawn by its script.
+/// <summary>An item that was or can be won; drawn by its script.</summary>
 public class RewardItemView : MonoBase
 {
     [Field] public UICardView? _cardItemPre;
@@ -29,7 +29,7 @@ public class RewardItemView : MonoBase
     }
 }
 
-/// One prize on the way to a grand total.
+/// <summary>One prize on the way to a grand total.</summary>
 public class GrandTotalPointItem : Component
 {
     private const int Closed = 0, Open = 1, Taken = 2;
@@ -47,7 +47,7 @@ public class GrandTotalPointItem : Component
     public int id;
     public RewardItemView? Item;
 
-    /// `re`: only its state has changed.
+    /// <summary>`re`: only its state has changed.</summary>
     public void SetData(ActivityProgressRewardList info, int idx, bool isProgress, bool re)
     {
         index = idx;

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Managers;
 
-/// Books the contents of a gift and flies them, using a popup's own templates. The lobby uses `RewardDistribution`.
+/// <summary>Books the contents of a gift and flies them, using a popup's own templates. The lobby uses `RewardDistribution`.</summary>
 public static class RewardManager
 {
-    /// `onComplete` runs once, after the last flight. It does not run for a box: whoever opens the box takes over.
+    /// <summary>`onComplete` runs once, after the last flight. It does not run for a box: whoever opens the box takes over.</summary>
     public static void RewardPrize(AnimationManager.PrizeGameObjectParam prizeObjs, Transform startTransform, Vector3 endTransform,
         SPurchaseCommodityResult result, CommodityType commodityType, Action? onComplete)
     {
@@ -23,7 +23,7 @@ public static class RewardManager
         AnimationManager.RewardItemsAnimation(prizeObjs, startTransform, endTransform, products, onComplete);
     }
 
-    /// Updates the totals affected by a product. `coins`: the new balance, -1 for none.
+    /// <summary>Updates the totals affected by a product. `coins`: the new balance, -1 for none.</summary>
     internal static void Book(Commodity line, long coins)
     {
         switch (Match3Util.GetIdType(line.id))

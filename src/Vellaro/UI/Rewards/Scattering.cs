@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Pieces of a prize spread out a little from their start, and meet again at the counter.
+/// <summary>Pieces of a prize spread out a little from their start, and meet again at the counter.</summary>
 internal static class Scattering
 {
     public static Vector3 Near(Vector3 place) => place + new Vector3(Looks.Range(-1f, 1f), Looks.Range(-1f, 1f), 0f);

@@ -1,9 +1,9 @@
 namespace Vellaro.Match3.Views
 {
-    /// A figure in the world that idles until told otherwise.
+    /// <summary>A figure in the world that idles until told otherwise.</summary>
     public class AnimSpine : Component
     {
-        /// After these animations a figure returns to idling by itself.
+        /// <summary>After these animations a figure returns to idling by itself.</summary>
         internal static readonly string[] ReturnsToIdle = ["Skill_01", "walk", "hello", "hello3"];
 
         public Figure? SkeletonAnim;
@@ -57,7 +57,7 @@ namespace Vellaro.Tools
         public float Duration;
     }
 
-    /// The durations of a figure's animations, for code that waits for them.
+    /// <summary>The durations of a figure's animations, for code that waits for them.</summary>
     public class SpineAnimationStates : Component
     {
         [Field] private List<SpineAnimationPairs> m_animationStates = [];

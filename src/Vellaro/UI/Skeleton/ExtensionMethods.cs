@@ -1,4 +1,4 @@
-/// Shortcuts for scripts. An animation that cannot be played is logged, and the caller continues.
+/// <summary>Shortcuts for scripts. An animation that cannot be played is logged, and the caller continues.</summary>
 public static class ExtensionMethods
 {
     public static void SetAnimation(this Figure? graphic, int trackIdx, string name, bool loop) => Careful(graphic, f =>

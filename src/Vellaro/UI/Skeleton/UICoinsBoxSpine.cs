@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// The box that opens over won coins.
+/// <summary>The box that opens over won coins.</summary>
 public class UICoinsBoxSpine : Component
 {
     [Field] private Figure? _spine;

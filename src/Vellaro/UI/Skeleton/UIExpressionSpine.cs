@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// The duration of an animation, and its name in the figure if that differs.
+/// <summary>The duration of an animation, and its name in the figure if that differs.</summary>
 public class SpineAnimationDurationPair
 {
     public string Name = "";
@@ -10,7 +10,7 @@ public class SpineAnimationDurationPair
     public string uniformName = "";
 }
 
-/// An animated UI figure, controlled by animation names.
+/// <summary>An animated UI figure, controlled by animation names.</summary>
 public class UIExpressionSpine : Component
 {
     [Field] private Figure? _spine;
@@ -19,7 +19,7 @@ public class UIExpressionSpine : Component
 
     public Figure? Spine => _spine.OrNone();
 
-    /// A figure is its own skeleton.
+    /// <summary>A figure is its own skeleton.</summary>
     public Figure? Skeleton => Spine;
 
     public string GetUniformAnimationName(string animationName)

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Vellaro.Match3.UI;
 
-/// Bends the text on the same object along a curve, character by character.
+/// <summary>Bends the text on the same object along a curve, character by character.</summary>
 public class CurveRichText : Component
 {
     private const float UnitsPerScale = 10f, AheadForTangent = 0.0001f;
 
     private Label? m_TextComponent;
 
-    /// Baseline height across the width of the text, from 0 at its left end to 1 at its right end.
+    /// <summary>Baseline height across the width of the text, from 0 at its left end to 1 at its right end.</summary>
     [Field] public Curve VertexCurve = new((0f, 0f), (0.25f, 2f), (0.5f, 0f), (0.75f, 2f), (1f, 0f));
     [Field] public float CurveScale = 1f;
 
@@ -19,7 +19,7 @@ public class CurveRichText : Component
 
     public static Curve CopyAnimationCurve(Curve curve) => new([.. curve.Keys]);
 
-    /// Checks every frame whether the text or the curve has changed.
+    /// <summary>Checks every frame whether the text or the curve has changed.</summary>
     public IEnumerator WarpText()
     {
         CurveScale *= UnitsPerScale;
@@ -55,7 +55,7 @@ public class CurveRichText : Component
     }
 }
 
-/// The same, for templates with two additional numbers.
+/// <summary>The same, for templates with two additional numbers.</summary>
 public class WarpRichText : CurveRichText
 {
     [Field] public float AngleMultiplier = 1f;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Reports the id of the link that was pressed in the text on the same object.
+/// <summary>Reports the id of the link that was pressed in the text on the same object.</summary>
 public class OpenHyperLink : Component, IPointerHandler
 {
     [Field] private Camera? _renderCamera;
@@ -9,7 +9,7 @@ public class OpenHyperLink : Component, IPointerHandler
 
     public PointerSignal Handles => PointerSignal.Click;
 
-    /// The camera that shows the text, if it is not the default one.
+    /// <summary>The camera that shows the text, if it is not the default one.</summary>
     public void SetRenderCamera(Camera? camera) => _renderCamera = camera;
 
     public void OnPointer(PointerSignal signal, PointerEvent e)

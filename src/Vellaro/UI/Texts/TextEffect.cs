@@ -2,24 +2,24 @@ namespace Vellaro.Match3.UI;
 
 public enum EffectType
 {
-    /// Characters rise and sink one after another.
+    /// <summary>Characters rise and sink one after another.</summary>
     Waves,
 
-    /// Characters swell instead.
+    /// <summary>Characters swell instead.</summary>
     Grow,
 
-    /// Characters only take on the gradient's colours.
+    /// <summary>Characters only take on the gradient's colours.</summary>
     Colors,
 }
 
 public enum MixType
 {
-    /// The gradient tints the text's own colour.
+    /// <summary>The gradient tints the text's own colour.</summary>
     Multiply,
     Override,
 }
 
-/// Moves and colours the characters of the text on the same object.
+/// <summary>Moves and colours the characters of the text on the same object.</summary>
 public class TextEffect : Component
 {
     private double _began;
@@ -27,19 +27,19 @@ public class TextEffect : Component
     [Field] public EffectType Type;
     [Field] public MixType Mix;
 
-    /// Runs across the text from its left end.
+    /// <summary>Runs across the text from its left end.</summary>
     [Field] public Gradient Gradient = new();
 
-    /// Of one cycle.
+    /// <summary>Of one cycle.</summary>
     [Field] public float DurationInSeconds = 0.5f;
 
-    /// As a percentage of the font size.
+    /// <summary>As a percentage of the font size.</summary>
     [Field] public float Amplitude = 1f;
 
-    /// The fraction of a cycle that a character's own movement takes; 0 for the whole cycle.
+    /// <summary>The fraction of a cycle that a character's own movement takes; 0 for the whole cycle.</summary>
     [Field] public float CharacterDurationRatio;
 
-    /// Characters per cycle; 0 for all.
+    /// <summary>Characters per cycle; 0 for all.</summary>
     [Field] public int CharactersPerDuration;
     [Field] public bool AutoPlay = true;
     [Field] public bool Repeat;
@@ -56,7 +56,7 @@ public class TextEffect : Component
         Show(GetComponent<Label>(), Repeat ? (float)(round % 1) : (float)Math.Min(round, 1));
     }
 
-    /// A null `round` shows the text as it is.
+    /// <summary>A null `round` shows the text as it is.</summary>
     private void Show(Label? text, float? round)
     {
         if (text == null)

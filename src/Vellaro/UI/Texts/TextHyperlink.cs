@@ -1,27 +1,27 @@
 using System.Text;
 using System.Text.RegularExpressions;
 
-/// A text with underlined links that open their address when pressed.
+/// <summary>A text with underlined links that open their address when pressed.</summary>
 public partial class TextHyperlink : Label, IPointerHandler
 {
     private const float UnderlineDepth = 4f, UnderlineHeight = 4f;
 
-    /// For developers: shows where the links can be pressed.
+    /// <summary>For developers: shows where the links can be pressed.</summary>
     [Field] private bool _showTestBound;
 
     private readonly List<HyperlinkInfo> _hyperlinkInfoList = [];
 
-    /// Called on every press with the link's target, or with an empty string outside all links.
+    /// <summary>Called on every press with the link's target, or with an empty string outside all links.</summary>
     public Action<string>? OnClickHyperLink;
 
-    /// A link and its position in the text, not counting spaces and line breaks before it.
+    /// <summary>A link and its position in the text, not counting spaces and line breaks before it.</summary>
     public sealed class HyperlinkInfo
     {
         public required int StartIndex { get; init; }
         public required int EndIndex { get; init; }
         public required string Name { get; init; }
 
-        /// One box for each line the link covers, in the text's own units.
+        /// <summary>One box for each line the link covers, in the text's own units.</summary>
         public List<RectF> BoxList { get; } = [];
     }
 
@@ -35,7 +35,7 @@ public partial class TextHyperlink : Label, IPointerHandler
         return _hyperlinkInfoList;
     }
 
-    /// Lists the links and returns the text without their tags.
+    /// <summary>Lists the links and returns the text without their tags.</summary>
     public string GetOutputText(string text)
     {
         var (output, at) = (new StringBuilder(), 0);
@@ -51,7 +51,7 @@ public partial class TextHyperlink : Label, IPointerHandler
         return output.Append(text, at, text.Length - at).ToString();
     }
 
-    /// Covers each link with a colour of its own.
+    /// <summary>Covers each link with a colour of its own.</summary>
     public void AddVisibleBound()
     {
         foreach (var link in InitHyperlinkInfo())

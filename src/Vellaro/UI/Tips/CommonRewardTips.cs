@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The contents of a reward; closes as soon as the finger drags. A mouse may move slightly.
+/// <summary>The contents of a reward; closes as soon as the finger drags. A mouse may move slightly.</summary>
 public class CommonRewardTips : MonoBase
 {
     private const float MousePixels = 20f;

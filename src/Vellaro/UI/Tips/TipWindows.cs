@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The two-button form of the common tip.
+/// <summary>The two-button form of the common tip.</summary>
 public class OpenParams
 {
     public string title = "";
@@ -12,7 +12,7 @@ public class OpenParams
     public Action? onRightClick;
 }
 
-/// A line of text that floats up and away.
+/// <summary>A line of text that floats up and away.</summary>
 public class UITextTips : Component
 {
     [Field] public Label? _tipText;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// Explains an item until the next press or drag, or until Tab goes on to another button.
+/// <summary>Explains an item until the next press or drag, or until Tab goes on to another button.</summary>
 public class UIClickInfoView : MonoBase
 {
     [Field] private SceneObject? _background;
@@ -9,7 +9,7 @@ public class UIClickInfoView : MonoBase
     private bool isCheckDragHideSelf;
     private bool isCheckDownHideSelf = true;
 
-    /// For its script.
+    /// <summary>For its script.</summary>
     public List<Tween> _allTweens = [];
 
     public void showClickInfo(int dataId, int count = 0, float scale = 1f)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bubble that grows, stays for a while and shrinks away. Opening another popup closes it.
+/// <summary>A bubble that grows, stays for a while and shrinks away. Opening another popup closes it.</summary>
 public class UICommonPopTip : MonoBase
 {
     private const float ScaleSeconds = 0.25f;
@@ -15,7 +15,7 @@ public class UICommonPopTip : MonoBase
 
     private bool IsScaling => Transform.LocalScale.X < 1f;
 
-    /// While the bubble is growing or shrinking, only its text changes; at full size it is dismissed instead.
+    /// <summary>While the bubble is growing or shrinking, only its text changes; at full size it is dismissed instead.</summary>
     public void Show(string txt, Action? onComplete, float delayHide)
     {
         if (_txtContent.Alive())

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// The common dialog; filled by its script.
+/// <summary>The common dialog; filled by its script.</summary>
 public class UICommonTipView : MonoBase
 {
     [Field] public Label? _titleText;
@@ -26,10 +26,10 @@ public class UICommonTipView : MonoBase
         ListenToBackKey();
     }
 
-    /// The back key presses the harmless button.
+    /// <summary>The back key presses the harmless button.</summary>
     public override bool MobileBackDismiss() => CallLua<bool>("MobileBackDismiss");
 
-    /// Each message has its own dialog, which is destroyed on closing.
+    /// <summary>Each message has its own dialog, which is destroyed on closing.</summary>
     public override void Close()
     {
         base.Close();

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A cover with a spinner during a call, or a short text for as long as it takes to read.
+/// <summary>A cover with a spinner during a call, or a short text for as long as it takes to read.</summary>
 public class UILoadingView : MonoBase
 {
     private const float DegreesPerSecond = -100f;
     private const float ByLength = 3f;
 
-    /// The most recently initialised instance.
+    /// <summary>The most recently initialised instance.</summary>
     public static UILoadingView? instance;
 
     [Field] private SceneObject? LoadingBGImg;
@@ -45,14 +45,14 @@ public class UILoadingView : MonoBase
         Close();
     }
 
-    /// By default the delay depends on the length of the text.
+    /// <summary>By default the delay depends on the length of the text.</summary>
     public void OpenPromp(string proText, float delay = ByLength)
     {
         Show(isWaiting: false);
         _prompt = StartRoutine(Prompt(proText, delay == ByLength ? GetDelayTime(proText) : delay));
     }
 
-    /// Seconds needed to read the text: at least 3; wide characters count twice.
+    /// <summary>Seconds needed to read the text: at least 3; wide characters count twice.</summary>
     public int GetDelayTime(string proText) =>
         Math.Max(3, proText.EnumerateRunes().Sum(r => r.Value == ' ' ? 0 : r.Utf8SequenceLength > 2 ? 2 : 1) / 8);
 
@@ -62,7 +62,7 @@ public class UILoadingView : MonoBase
         base.Close();
     }
 
-    /// The back key closes a text, but cannot interrupt a request.
+    /// <summary>The back key closes a text, but cannot interrupt a request.</summary>
     public override bool MobileBackDismiss()
     {
         if (!_isWaiting)
@@ -86,7 +86,7 @@ public class UILoadingView : MonoBase
         ListenToBackKey();
     }
 
-    /// Routines started by an earlier opening must not close this one.
+    /// <summary>Routines started by an earlier opening must not close this one.</summary>
     private void StopAll()
     {
         IEwaitloading?.Stop();

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// `UICommonTipView` without a script, for use before any scripts are loaded.
+/// <summary>`UICommonTipView` without a script, for use before any scripts are loaded.</summary>
 public class UIMonoTipView : Component
 {
     [Field] private Label? _titleText;

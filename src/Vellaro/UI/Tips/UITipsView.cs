@@ -1,18 +1,18 @@
 namespace Vellaro.Match3.Views;
 
-/// The lobby's bubble for explaining an item or showing a text; its script fills and places it.
+/// <summary>The lobby's bubble for explaining an item or showing a text; its script fills and places it.</summary>
 public class UITipsView : MonoBase
 {
     private const float UsualWidth = 205f;
 
-    /// The most recently initialised instance.
+    /// <summary>The most recently initialised instance.</summary>
     public static UITipsView? Instance;
 
     [Field] private SceneObject? parent;
 
     public UIClickInfoView? Info => parent.OrNone()?.GetComponent<UIClickInfoView>();
 
-    /// Uses the canvas around it, and that canvas's camera.
+    /// <summary>Uses the canvas around it, and that canvas's camera.</summary>
     public override void Init()
     {
         Instance = this;

@@ -1,9 +1,9 @@
 namespace Vellaro.Tools;
 
-/// A layer over the lobby that swallows every touch while it is switched on.
+/// <summary>A layer over the lobby that swallows every touch while it is switched on.</summary>
 public class UITouchBlockLayer : Component
 {
-    /// Set by the current layer: true lets touches through.
+    /// <summary>Set by the current layer: true lets touches through.</summary>
     public static Action<bool>? OnTouchEnable;
 
     [Field] private int m_DefaultOverrideOrder = 1000;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Keeps a picture in sync with the current frame of a video.
+/// <summary>Keeps a picture in sync with the current frame of a video.</summary>
 public class VLVideoPlayerFixer : Component
 {
     [Field] private VideoPlayer? _videoPlayer;

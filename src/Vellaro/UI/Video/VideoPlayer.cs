@@ -1,18 +1,18 @@
 namespace Vellaro.Tools;
 
-/// Plays a video by its address, or one that is already loaded. The game's own videos are templates with a `FilmReel`: they
-/// need no decoder and use the player's language.
+/// <summary>Plays a video by its address, or one that is already loaded. The game's own videos are templates with a `FilmReel`: they
+/// need no decoder and use the player's language.</summary>
 public class VideoPlayer : Component
 {
-    /// Far away from the visible world, and from the places that other cameras use.
+    /// <summary>Far away from the visible world, and from the places that other cameras use.</summary>
     private static readonly Vector3 Studio = new(800f, 0f, 0f);
 
     public string Url = "";
 
-    /// Used instead of an address, and needs no preparation.
+    /// <summary>Used instead of an address, and needs no preparation.</summary>
     public SceneObject? Clip;
 
-    /// The video is drawn into this texture, frame by frame; without one it appears at this object's position.
+    /// <summary>The video is drawn into this texture, frame by frame; without one it appears at this object's position.</summary>
     public Texture? Texture { get; set; }
 
     private FilmReel? _reel;
@@ -28,10 +28,10 @@ public class VideoPlayer : Component
     public uint Height => (uint)(_reel.OrNone()?.Rect?.Size.Y ?? 0);
     public double Length => _reel.OrNone()?.Length ?? 0;
 
-    /// Reports in a later step whether the video exists.
+    /// <summary>Reports in a later step whether the video exists.</summary>
     public void Prepare() => _isPreparing = true;
 
-    /// Plays from the beginning.
+    /// <summary>Plays from the beginning.</summary>
     public void Play()
     {
         if (Clip != null && Clip != _shown)
@@ -42,7 +42,7 @@ public class VideoPlayer : Component
         _reel.Play();
     }
 
-    /// The last frame stays visible.
+    /// <summary>The last frame stays visible.</summary>
     public void Stop()
     {
         IsPlaying = false;
@@ -80,7 +80,7 @@ public class VideoPlayer : Component
             rect.LocalScale = new(Canvas.ViewSize(Texture.Width / (float)Texture.Height).Y / rect.Size.Y);
     }
 
-    /// The canvas that a separate camera draws into the texture.
+    /// <summary>The canvas that a separate camera draws into the texture.</summary>
     private Transform Screen()
     {
         if (!_studio.Alive())
@@ -95,7 +95,7 @@ public class VideoPlayer : Component
     }
 }
 
-/// A video that plays its own clip, or whatever its script does after `Play`.
+/// <summary>A video that plays its own clip, or whatever its script does after `Play`.</summary>
 public class FilmReel : MonoBase
 {
     [Field] public double Seconds;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A panel with a video; scripts choose it and get its events.
+/// <summary>A panel with a video; scripts choose it and get its events.</summary>
 public class WelcomeVideoView : Component
 {
     [Field] public VideoPlayer? Vp;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Shows sprites.
+/// <summary>Shows sprites.</summary>
 public abstract class VLWebSprites : VLWebGraphics<Sprite>
 {
     protected override void Ask(string url, Sprite? placeholder, VLWebImageOptions options, Action<float>? progressCallback,
@@ -8,7 +8,7 @@ public abstract class VLWebSprites : VLWebGraphics<Sprite>
         InternalSetImageWithURLSpritePlaceholder(url, placeholder, options, progressCallback, completionCallback, onImageDataReady);
 }
 
-/// Shows whole textures.
+/// <summary>Shows whole textures.</summary>
 public abstract class VLWebTextures : VLWebGraphics<Texture>
 {
     protected override void Ask(string url, Texture? placeholder, VLWebImageOptions options, Action<float>? progressCallback,
@@ -42,7 +42,7 @@ public class VLWebRawImage : VLWebTextures
 {
     private RawImage? _targetComponent;
 
-    /// Free for scripts to use.
+    /// <summary>Free for scripts to use.</summary>
     public int _targetMaterial;
 
     public RawImage? TargetComponent => _targetComponent = _targetComponent.OrNone() ?? GetComponent<RawImage>();
@@ -76,7 +76,7 @@ public class VLWebSpriteRenderer : VLWebSprites
             Put(sprite, target);
     }
 
-    /// The renderer keeps its size.
+    /// <summary>The renderer keeps its size.</summary>
     internal static void Put(Sprite sprite, SpriteRenderer target)
     {
         var size = target.Size;
@@ -93,12 +93,12 @@ public class VLWebSpriteRenderer : VLWebSprites
     }
 }
 
-/// Puts the picture into a material, which other renderers may share.
+/// <summary>Puts the picture into a material, which other renderers may share.</summary>
 public class VLWebRenderer : VLWebTextures
 {
     private Renderer? _targetComponent;
 
-    /// Which of the renderer's materials shows the picture. There is only one so far.
+    /// <summary>Which of the renderer's materials shows the picture. There is only one so far.</summary>
     [Field] public int _targetMaterial;
 
     public Renderer? TargetComponent => _targetComponent = _targetComponent.OrNone() ?? GetComponent<Renderer>();
@@ -112,7 +112,7 @@ public class VLWebRenderer : VLWebTextures
     protected override void Apply(Texture picture) => SetTexture(picture);
 }
 
-/// For scripts that have an image and an address but no component of their own.
+/// <summary>For scripts that have an image and an address but no component of their own.</summary>
 public static class VLWebImageExtensions
 {
     public static void LoadImageURLInCacheDisk(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
@@ -125,7 +125,8 @@ public static class VLWebImageExtensions
     public static void LoadImageURLInCacheMemory(this Image? image, string url, Sprite? placeholder, Action<byte[]>? onImageDataReady = null) =>
         Load(image, url, placeholder, onImageDataReady, binder => (binder.memoryCache, binder.diskCache) = (true, false));
 
-    /// Also plays animations. Until the picture has loaded, shows the placeholder or nothing, never the previous picture.
+    /// <summary>Also plays animations. Until the picture has loaded, shows the placeholder or nothing, never the previous
+    /// picture.</summary>
     public static void ShowImageURL(this Image? image, string url, Sprite? placeholder = null)
     {
         var player = image.OrNone()?.GetComponent<SDAnimatedImage>();
@@ -140,7 +141,7 @@ public static class VLWebImageExtensions
         }, binder => binder.memoryCache = true);
     }
 
-    /// Whatever the image is given next stays: neither a picture that is still loading nor its animation replaces it.
+    /// <summary>Whatever the image is given next stays: neither a picture that is still loading nor its animation replaces it.</summary>
     public static void StopLoadImageURL(this Image? image)
     {
         image.OrNone()?.GetComponent<SDAnimatedImage>()?.Enabled = false;
@@ -166,12 +167,12 @@ public static class VLWebImageExtensions
     }
 }
 
-/// Rotates a loading indicator.
+/// <summary>Rotates a loading indicator.</summary>
 public class RotationController : Component
 {
     [Field] private UIRect? rectComponent;
 
-    /// Degrees per second.
+    /// <summary>Degrees per second.</summary>
     [Field] public float rotateSpeed = -200f;
 
     protected override void OnStarted() => rectComponent = Rect;

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Reads an animated GIF, one composed frame at a time. This file handles the blocks and how frames are layered;
-/// `LzwReader` unpacks the colour indices of a frame.
+/// <summary>Reads an animated GIF, one composed frame at a time. This file handles the blocks and how frames are layered;
+/// `LzwReader` unpacks the colour indices of a frame.</summary>
 public class GifDecoder
 {
     public enum Status
@@ -13,17 +13,17 @@ public class GifDecoder
         OpenError,
     }
 
-    /// The data is the decoder's own buffer, which the next frame overwrites. Rows run from bottom to top, with four
-    /// bytes per pixel, red first.
+    /// <summary>The data is the decoder's own buffer, which the next frame overwrites. Rows run from bottom to top, with four
+    /// bytes per pixel, red first.</summary>
     public class GifFrame(byte[] data, float delay)
     {
         public readonly byte[] data = data;
 
-        /// Seconds.
+        /// <summary>Seconds.</summary>
         public readonly float delay = delay;
     }
 
-    /// For the screen, and for each frame on it. A header of a few bytes could otherwise ask for sixteen gigabytes.
+    /// <summary>For the screen, and for each frame on it. A header of a few bytes could otherwise ask for sixteen gigabytes.</summary>
     public const int MostPixels = 4 << 20;
 
     private const int Image = 0x2C, Extension = 0x21, Trailer = 0x3B;
@@ -54,7 +54,7 @@ public class GifDecoder
     private GifFrame? currentFrame;
     private int frameCount;
 
-    /// Known once the end has been reached.
+    /// <summary>Known once the end has been reached.</summary>
     public int TotalNumberOfFrames { get; private set; }
     public bool AllFramesDecoded { get; private set; }
 
@@ -86,7 +86,7 @@ public class GifDecoder
 
     public void Close() => inStream?.Dispose();
 
-    /// Composes the next frame. With `loop` the first one follows the last; otherwise `AllFramesDecoded` marks the end.
+    /// <summary>Composes the next frame. With `loop` the first one follows the last; otherwise `AllFramesDecoded` marks the end.</summary>
     public void ReadContents(bool loop)
     {
         while (status == Status.Ok)
@@ -117,7 +117,7 @@ public class GifDecoder
             }
     }
 
-    /// For truncated files: treats what has been decoded so far as the whole animation.
+    /// <summary>For truncated files: treats what has been decoded so far as the whole animation.</summary>
     internal void EndHere() => (AllFramesDecoded, TotalNumberOfFrames) = (true, Math.Max(frameCount, TotalNumberOfFrames));
 
     private void ReadHeader()
@@ -140,7 +140,7 @@ public class GifDecoder
         imageDataOffset = inStream!.Position;
     }
 
-    /// Always returns 256 entries; those beyond the file's own are transparent.
+    /// <summary>Always returns 256 entries; those beyond the file's own are transparent.</summary>
     private int[]? ReadColorTable(int count)
     {
         var colors = new byte[3 * count];
@@ -210,7 +210,7 @@ public class GifDecoder
         (lastDispose, _lastPlace, lastBgColor) = (dispose, _place, bgColor);
     }
 
-    /// Disposes of the previous frame in the way it asks for.
+    /// <summary>Disposes of the previous frame in the way it asks for.</summary>
     private void ClearLast()
     {
         if (lastDispose == ToPrevious && _beforeLast != null)
@@ -238,14 +238,14 @@ public class GifDecoder
             }
     }
 
-    /// The part of a screen line covered by a frame.
+    /// <summary>The part of a screen line covered by a frame.</summary>
     private Span<int> Line(int line, (int X, int Y, int Width, int Height) place)
     {
         var from = Math.Min(place.X, width);
         return image.AsSpan((height - 1 - line) * width + from, Math.Min(place.Width, width - from));
     }
 
-    /// -1 at the end.
+    /// <summary>-1 at the end.</summary>
     private int Read() => inStream!.ReadByte();
     private int ReadShort() => Read() is >= 0 and var low && Read() is >= 0 and var high ? low | high << 8 : Fail();
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Tools;
 
-/// Shows a picture file from the player's folder on the image on the same object.
+/// <summary>Shows a picture file from the player's folder on the image on the same object.</summary>
 public class ImageDiskCacheLoader : Component
 {
     public enum LoadPointType
@@ -11,13 +11,13 @@ public class ImageDiskCacheLoader : Component
         InAwake,
         InStart,
 
-        /// One frame after the start.
+        /// <summary>One frame after the start.</summary>
         Async,
     }
 
     [Field] private string _diskShortPath = "";
 
-    /// Only an initial guess; the picture's real size comes from its file.
+    /// <summary>Only an initial guess; the picture's real size comes from its file.</summary>
     [Field] private Vector2 _imgSize = Vector2.One;
     [Field] private LoadPointType _loadPointType;
     private Image? m_image;
@@ -28,7 +28,7 @@ public class ImageDiskCacheLoader : Component
     public Image? image => m_image = m_image.OrNone() ?? GetComponent<Image>();
     public LoadPointType loadPointType => _loadPointType;
 
-    /// Null for files that cannot be shown or are outside the player's folder.
+    /// <summary>Null for files that cannot be shown or are outside the player's folder.</summary>
     public Sprite? LoadIOImage(string path, Vector2 size)
     {
         try

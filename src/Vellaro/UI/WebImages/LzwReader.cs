@@ -1,6 +1,6 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Unpacks the colour indices of a GIF frame. Missing or broken data is read as index 0.
+/// <summary>Unpacks the colour indices of a GIF frame. Missing or broken data is read as index 0.</summary>
 internal sealed class LzwReader
 {
     private const int MaxStackSize = 4096;
@@ -13,7 +13,8 @@ internal sealed class LzwReader
     private int _left, _at, _bits, _bitCount;
     private bool _isOver;
 
-    /// Leaves the stream just after the frame. Null for code sizes that no GIF has, or if the stream ends inside a block.
+    /// <summary>Leaves the stream just after the frame. Null for code sizes that no GIF has, or if the stream ends inside a
+    /// block.</summary>
     public byte[]? Read(Stream stream, int count)
     {
         (_stream, _left, _at, _bits, _bitCount, _isOver) = (stream, 0, 0, 0, 0, false);
@@ -68,7 +69,7 @@ internal sealed class LzwReader
         }
     }
 
-    /// -1 at the end of the data.
+    /// <summary>-1 at the end of the data.</summary>
     private int NextCode(int size)
     {
         while (_bitCount < size)

@@ -1,7 +1,7 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Plays an animated GIF from its address on the same object's picture component. A separate thread decodes one frame ahead.
-/// With `loop`, decoded frames are kept unless there are too many, and the thread ends after the first round.
+/// <summary>Plays an animated GIF from its address on the same object's picture component. A separate thread decodes one frame ahead.
+/// With `loop`, decoded frames are kept unless there are too many, and the thread ends after the first round.</summary>
 public class SDAnimatedImage : VLWebGraphics
 {
     public enum State
@@ -16,12 +16,12 @@ public class SDAnimatedImage : VLWebGraphics
 
     private const long MostKeptBytes = 64 << 20;
 
-    /// Shown until the animation has loaded.
+    /// <summary>Shown until the animation has loaded.</summary>
     [Field] public Texture? placeholderImage;
     [Field] public bool autoPlay = true;
     [Field] public bool loop = true;
 
-    /// Which of the renderer's materials shows the picture. There is only one so far.
+    /// <summary>Which of the renderer's materials shows the picture. There is only one so far.</summary>
     [Field] public int _targetMaterial;
 
     private readonly Lock locker = new();
@@ -39,7 +39,7 @@ public class SDAnimatedImage : VLWebGraphics
 
     public State state { get; private set; }
 
-    /// Its pixels change, but the texture stays the same throughout an animation.
+    /// <summary>Its pixels change, but the texture stays the same throughout an animation.</summary>
     public Texture? animatedImageTexture { get; private set; }
 
     public override void SetImage() => SetAnimatedImage();
@@ -96,7 +96,7 @@ public class SDAnimatedImage : VLWebGraphics
         base.OnDestroyed();
     }
 
-    /// For a file that is already loaded.
+    /// <summary>For a file that is already loaded.</summary>
     public void SetAnimatedImageData(byte[] file)
     {
         lock (locker)
@@ -191,7 +191,7 @@ public class SDAnimatedImage : VLWebGraphics
             }
     }
 
-    /// A truncated file ends where it breaks off.
+    /// <summary>A truncated file ends where it breaks off.</summary>
     private void DecodeNext(GifDecoder gif)
     {
         gif.ReadContents(!_keepsFrames);

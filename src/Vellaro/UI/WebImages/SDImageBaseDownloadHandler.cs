@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// A download queue: one download per address, however many requests wait for it, a few at a time, oldest request first.
+/// <summary>A download queue: one download per address, however many requests wait for it, a few at a time, oldest request first.</summary>
 public class SDImageBaseDownloadHandler : IDownloadHandler
 {
     public int maxConcurrentDownloads = 6;
 
     protected readonly OrderedDictionary<string, VLWebImageDownloaderOperation> operationsQueue = [];
 
-    /// The component that runs the routines.
+    /// <summary>The component that runs the routines.</summary>
     protected Component? mainMonoBehaviour;
 
     public virtual void DownloadImageWithURL(string url, int objectId, Component behaviour, Action<float>? progressCallback,
@@ -23,7 +23,7 @@ public class SDImageBaseDownloadHandler : IDownloadHandler
             AddOperationToQueue(new(url, objectId, InternalDownloadImageWithURL, progressCallback, completionCallback));
     }
 
-    /// Cancels downloads that nobody is waiting for any more.
+    /// <summary>Cancels downloads that nobody is waiting for any more.</summary>
     public virtual void RemoveOldInstanceOperationsFromQueue(int id)
     {
         foreach (var operation in GetOperationsWithPredicate(o => o.IsIdIncluded(id)))
@@ -36,7 +36,7 @@ public class SDImageBaseDownloadHandler : IDownloadHandler
         }
     }
 
-    /// The download itself; ends by calling `EndOperation`.
+    /// <summary>The download itself; ends by calling `EndOperation`.</summary>
     public virtual IEnumerator InternalDownloadImageWithURL(string url, Action<object>? onRequest)
     {
         yield return null;
@@ -62,7 +62,7 @@ public class SDImageBaseDownloadHandler : IDownloadHandler
         HandleOperationsQueueUpdate();
     }
 
-    /// Starts as many downloads as allowed. One may finish while it is being started, which calls this again.
+    /// <summary>Starts as many downloads as allowed. One may finish while it is being started, which calls this again.</summary>
     public void HandleOperationsQueueUpdate()
     {
         while (operationsQueue.Values.Count(o => o is { running: true, finished: false }) < maxConcurrentDownloads
@@ -77,7 +77,7 @@ public class SDImageBaseDownloadHandler : IDownloadHandler
     public VLWebImageDownloaderOperation[] GetOperationsWithPredicate(Func<VLWebImageDownloaderOperation, bool> predicate) =>
         [.. operationsQueue.Values.Where(predicate)];
 
-    /// Notifies everyone who is waiting, and makes room for the next download.
+    /// <summary>Notifies everyone who is waiting, and makes room for the next download.</summary>
     protected void EndOperation(string url, VLWebImageDownloaderError? error, byte[]? data)
     {
         if (operationsQueue.GetValueOrDefault(url) is not { finished: false } operation)

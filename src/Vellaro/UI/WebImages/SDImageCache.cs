@@ -5,15 +5,15 @@ using System.Text.RegularExpressions;
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Caches picture files by address: in memory while the program runs, and in a folder that outlives it.
+/// <summary>Caches picture files by address: in memory while the program runs, and in a folder that outlives it.</summary>
 public partial class SDImageCache : MonoSingleton<SDImageCache>
 {
     private const long MostMemory = 64 << 20;
 
-    /// Maximum size of the folder in bytes; 0 for no limit.
+    /// <summary>Maximum size of the folder in bytes; 0 for no limit.</summary>
     public long maxCacheSize = 50L << 30;
 
-    /// Days since a file was last shown; 0 for no limit.
+    /// <summary>Days since a file was last shown; 0 for no limit.</summary>
     public int maxCacheAge = 7;
 
     private readonly OrderedDictionary<string, byte[]> memoryCache = [];
@@ -21,13 +21,13 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
     private string cacheDirectoryPath = "";
     private long _memoryUsed;
 
-    /// The components waiting for a file that is being read, each with its routine.
+    /// <summary>The components waiting for a file that is being read, each with its routine.</summary>
     private sealed class DiskCacheFetchOperation
     {
         public readonly Dictionary<int, Routine> cache = [];
     }
 
-    /// The callback gets the bytes or null: before this returns, or a frame later if they come from disk.
+    /// <summary>The callback gets the bytes or null: before this returns, or a frame later if they come from disk.</summary>
     public void QueryImageDataFromCacheForURL(string url, int objectId, VLWebImageOptions options, Action<byte[]?> callback)
     {
         if (options.HasFlag(VLWebImageOptions.MemoryCache) && memoryCache.GetValueOrDefault(url) is { } known)
@@ -65,12 +65,12 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
             RemoveImageDataFromDisk(url);
     }
 
-    /// Cancels whatever the component is waiting for.
+    /// <summary>Cancels whatever the component is waiting for.</summary>
     public void RemoveOldInstanceOperationsFromQueue(int objectId) => RemoveWaiting(waiting => waiting.Key == objectId);
 
     public void RemoveOldInstanceOperationsFromQueue(Routine routine) => RemoveWaiting(waiting => waiting.Value == routine);
 
-    /// Keeps the naming scheme of earlier versions: a new one would lose every cached file.
+    /// <summary>Keeps the naming scheme of earlier versions: a new one would lose every cached file.</summary>
     public static string FilenameForURL(string url)
     {
         var (dot, slash) = (url.LastIndexOf('.'), url.LastIndexOf('/'));
@@ -78,7 +78,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
         return Md5(url) + Suffix().Match(extension).Value;
     }
 
-    /// Deletes files that nobody has viewed for a long time, then the oldest ones while the folder is too large.
+    /// <summary>Deletes files that nobody has viewed for a long time, then the oldest ones while the folder is too large.</summary>
     public void DeleteOldFilesOnDisk()
     {
         if (maxCacheAge <= 0 && maxCacheSize <= 0)
@@ -145,7 +145,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
         }
     }
 
-    /// Drops the oldest entries when there is no room left.
+    /// <summary>Drops the oldest entries when there is no room left.</summary>
     private void StoreImageDataInMemory(string url, byte[] data)
     {
         if (data.Length < PictureFile.LeastBytes)
@@ -172,7 +172,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
     private string PathForFilename(string name) => Path.Combine(cacheDirectoryPath, name);
     private bool ImageDataExistsInDisk(string url) => File.Exists(PathForURL(url));
 
-    /// Deletes files that are not valid pictures, for example after a crash: they would stay blank forever.
+    /// <summary>Deletes files that are not valid pictures, for example after a crash: they would stay blank forever.</summary>
     private byte[]? LoadImageDataFromDisk(string url) => Try(() =>
     {
         var path = PathForURL(url);
@@ -206,7 +206,7 @@ public partial class SDImageCache : MonoSingleton<SDImageCache>
         return null;
     });
 
-    /// The cache only saves time: failures are logged and otherwise ignored.
+    /// <summary>The cache only saves time: failures are logged and otherwise ignored.</summary>
     private static byte[]? Try(Func<byte[]?> work)
     {
         try

@@ -5,7 +5,7 @@ using ErrorType = Vellaro.Tools.UI.VLWebImage.VLWebImageDownloaderError.ErrorTyp
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Downloads over the game's own network layer.
+/// <summary>Downloads over the game's own network layer.</summary>
 public class SDImageOrrinDownloadHandler : SDImageBaseDownloadHandler
 {
     private const double SecondsBetweenProgress = 0.1;
@@ -57,7 +57,7 @@ public class SDImageOrrinDownloadHandler : SDImageBaseDownloadHandler
         }
     }
 
-    /// Null for a picture that can be shown.
+    /// <summary>Null for a picture that can be shown.</summary>
     private static VLWebImageDownloaderError? Judge(HttpExchange request) => request switch
     {
         { State: ExchangeState.TimedOut or ExchangeState.ConnectionTimedOut } => new(ErrorType.Unknown, VLWebImageDownloaderError.TimeoutText),

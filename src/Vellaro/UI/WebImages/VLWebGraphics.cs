@@ -1,6 +1,6 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// The shared base of components that load a picture by its address and show it on the same object.
+/// <summary>The shared base of components that load a picture by its address and show it on the same object.</summary>
 public abstract class VLWebGraphics : Component
 {
     public enum LoadingIndicatorType
@@ -16,13 +16,13 @@ public abstract class VLWebGraphics : Component
     [Field] public string imageURL = "";
     [Field] public bool preserveAspect;
 
-    /// Loads `imageURL` when the component starts.
+    /// <summary>Loads `imageURL` when the component starts.</summary>
     [Field] public bool autoDownload = true;
     [Field] public bool memoryCache;
     [Field] public bool diskCache = true;
     [Field] public bool showLoadingIndicator = true;
 
-    /// Shown while the picture is loading.
+    /// <summary>Shown while the picture is loading.</summary>
     [Field] public SceneObject? loadingIndicator;
 
     // The look of the indicator, for templates that create one.
@@ -120,8 +120,8 @@ public abstract class VLWebGraphics : Component
     }
 }
 
-/// All the overloads for requesting a picture; T is the type that the target shows. Without a completion callback
-/// from the caller, the picture goes to the target.
+/// <summary>All the overloads for requesting a picture; T is the type that the target shows. Without a completion callback
+/// from the caller, the picture goes to the target.</summary>
 public abstract class VLWebGraphics<T> : VLWebGraphics where T : class
 {
     [Field] public T? placeholderImage;

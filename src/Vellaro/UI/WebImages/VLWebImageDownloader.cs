@@ -7,7 +7,7 @@ public interface IDownloadHandler
     void RemoveOldInstanceOperationsFromQueue(int objectId);
 }
 
-/// Runs the downloads. The handler can be replaced.
+/// <summary>Runs the downloads. The handler can be replaced.</summary>
 public class VLWebImageDownloader : MonoSingleton<VLWebImageDownloader>
 {
     public IDownloadHandler? DefaultDownloadHandler = new SDImageOrrinDownloadHandler();
@@ -19,7 +19,7 @@ public class VLWebImageDownloader : MonoSingleton<VLWebImageDownloader>
     public void RemoveOldInstanceOperationsFromQueue(int objectId) => DefaultDownloadHandler?.RemoveOldInstanceOperationsFromQueue(objectId);
 }
 
-/// Lets code on other threads run something on the main thread.
+/// <summary>Lets code on other threads run something on the main thread.</summary>
 public class SDImageMainThread : MonoSingleton<SDImageMainThread>
 {
     private readonly List<Action> actionsQueue = [], actionsQueueCopy = [];

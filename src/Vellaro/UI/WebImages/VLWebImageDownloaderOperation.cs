@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// An address being downloaded, and everyone waiting for it.
+/// <summary>An address being downloaded, and everyone waiting for it.</summary>
 public class VLWebImageDownloaderOperation
 {
     public readonly string url;
     public bool running, finished;
 
-    /// The request in flight.
+    /// <summary>The request in flight.</summary>
     public object? prevRequest;
     public IEnumerator? downloadOperation, downloadProgressTrackingOperation;
 
     private readonly Dictionary<int, Action<float>?> progressCallbacks = [];
     private readonly Dictionary<int, Action<VLWebImageDownloaderError?, byte[]?>?> completionCallbacks = [];
 
-    /// `downloadOperation` creates the routine for an address; its second argument receives the request once it is sent.
+    /// <summary>`downloadOperation` creates the routine for an address; its second argument receives the request once it is sent.</summary>
     public VLWebImageDownloaderOperation(string url, int id, Func<string, Action<object>, IEnumerator> downloadOperation,
         Action<float>? progressCallback, Action<VLWebImageDownloaderError?, byte[]?>? completionCallback)
     {
@@ -39,7 +39,7 @@ public class VLWebImageDownloaderOperation
             Guard.Run(callback, progress);
     }
 
-    /// Callbacks cancelled by an earlier one are skipped. One that fails does not hold up the others.
+    /// <summary>Callbacks cancelled by an earlier one are skipped. One that fails does not hold up the others.</summary>
     public void CallCompletionCallbacks(VLWebImageDownloaderError? error, byte[]? data)
     {
         foreach (var id in completionCallbacks.Keys.ToArray())

@@ -1,13 +1,13 @@
 namespace Vellaro.Tools.UI.VLWebImage;
 
-/// Loads a picture file by its address: from the cache, or over the network and then into the cache. Callers are
-/// identified by the id of a component; a new request replaces its earlier one.
+/// <summary>Loads a picture file by its address: from the cache, or over the network and then into the cache. Callers are
+/// identified by the id of a component; a new request replaces its earlier one.</summary>
 public class VLWebImageManager : MonoSingleton<VLWebImageManager>
 {
-    /// Not requested again while the program runs.
+    /// <summary>Not requested again while the program runs.</summary>
     private readonly HashSet<string> failedURLs = [];
 
-    /// The result is either an error or the file's bytes, never both or neither. It may arrive before this returns.
+    /// <summary>The result is either an error or the file's bytes, never both or neither. It may arrive before this returns.</summary>
     public void LoadImageWithURL(string url, int objectId, VLWebImageOptions options, Action<float>? progressCallback,
         Action<VLWebImageDownloaderError?, byte[]?>? completionCallback)
     {

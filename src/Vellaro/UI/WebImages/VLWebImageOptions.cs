@@ -9,7 +9,7 @@ public enum VLWebImageOptions
     ShowLoadingIndicator = 4,
 }
 
-/// Why a picture could not be loaded.
+/// <summary>Why a picture could not be loaded.</summary>
 public class VLWebImageDownloaderError
 {
     public enum ErrorType
@@ -30,7 +30,7 @@ public class VLWebImageDownloaderError
     public ErrorType type;
     public string description;
 
-    /// Some types have their own text; others are derived from the network's message.
+    /// <summary>Some types have their own text; others are derived from the network's message.</summary>
     public VLWebImageDownloaderError(ErrorType type, string description = "") => (this.type, this.description) = (type, description) switch
     {
         (ErrorType.FailedURL, _) => (type, "Unable to convert downloaded data into texture"),
@@ -42,6 +42,6 @@ public class VLWebImageDownloaderError
         _ => (type, description),
     };
 
-    /// Requesting it again in this run would fail the same way.
+    /// <summary>Requesting it again in this run would fail the same way.</summary>
     internal bool IsFinal => type is ErrorType.InvalidURL or ErrorType.NotFound or ErrorType.FailedURL;
 }

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// For the scenes between the others, where there is nothing to go back to: the back key only closes what is in front.
+/// <summary>For the scenes between the others, where there is nothing to go back to: the back key only closes what is in front.</summary>
 public sealed class BackKeyCloser : Component
 {
     protected override void OnUpdate()

@@ -1,6 +1,6 @@
 namespace Vellaro;
 
-/// The services under the names that every view's script finds them by. Scripts can set another one.
+/// <summary>The services under the names that every view's script finds them by. Scripts can set another one.</summary>
 public partial class MonoBase
 {
     public HttpService _httpService { get => field ??= HttpService.Instance; set; }

@@ -2,20 +2,20 @@ using System.Collections;
 
 namespace Vellaro;
 
-/// The base of every view. Usually the script leads: it decides and asks the server, while the view holds references, draws
+/// <summary>The base of every view. Usually the script leads: it decides and asks the server, while the view holds references, draws
 /// and animates. A view that leads says so in its first line.
-///
+/// 
 /// The script is attached to the same object; `CallLua` calls the script's functions by name, and does nothing if there is
-/// no script.
+/// no script.</summary>
 public partial class MonoBase : Component, IPopupBase
 {
-    /// The view covers part of the lobby's main screen and reports when it is shown or hidden.
+    /// <summary>The view covers part of the lobby's main screen and reports when it is shown or hidden.</summary>
     [Field] public bool _hideMainUI;
     [Field] public HideType _hideMainType;
 
     private Action? _onDismiss;
 
-    /// Whether the view is shown; only set for views that cover the main screen.
+    /// <summary>Whether the view is shown; only set for views that cover the main screen.</summary>
     public bool IsAlive { get; private set; }
 
     private LuaObjectBehaviour? Script => GetComponent<LuaObjectBehaviour>();
@@ -32,7 +32,7 @@ public partial class MonoBase : Component, IPopupBase
 
     public virtual void Init() { }
 
-    /// The script's own staged set-up, which the caller has to run.
+    /// <summary>The script's own staged set-up, which the caller has to run.</summary>
     public virtual IEnumerator? IEInit()
     {
         if (BoundScript is { } script)
@@ -56,27 +56,27 @@ public partial class MonoBase : Component, IPopupBase
         }
     }
 
-    /// Called when the back key would close the view. True if it closed or may be removed from the stack.
+    /// <summary>Called when the back key would close the view. True if it closed or may be removed from the stack.</summary>
     public virtual bool MobileBackDismiss() => true;
 
-    /// Whether the view must stay open, because something in it is under way.
+    /// <summary>Whether the view must stay open, because something in it is under way.</summary>
     public virtual bool IsHeld => false;
 
-    /// Something has failed, perhaps what the view was waiting for: from now on, the player can leave it at any time.
+    /// <summary>Something has failed, perhaps what the view was waiting for: from now on, the player can leave it at any time.</summary>
     public virtual void LetGo() { }
 
     public virtual void SetDismissListener(Action? onDismiss) => _onDismiss = onDismiss;
 
-    /// For views with their own way of closing.
+    /// <summary>For views with their own way of closing.</summary>
     public virtual void OnRemovePopupOpenedRecord() => TellDismissed();
 
     public void OnRecordDestroy() => _onDismiss = null;
 
-    /// Puts the view on the back key's stack.
+    /// <summary>Puts the view on the back key's stack.</summary>
     public void AddPopupOpenedRecord() =>
         MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetName(Object.Name).SetPopup(this).Build());
 
-    /// The same without a name, for views that can be open several times.
+    /// <summary>The same without a name, for views that can be open several times.</summary>
     protected void ListenToBackKey() => MobileTaskManager.Instance.AddRecordWrapper(new PopupWrapper.Builder().SetPopup(this).Build());
 
     public void DestroyChild() => TellMainUI(false);
@@ -95,7 +95,7 @@ public partial class MonoBase : Component, IPopupBase
     public virtual void CallLua<T1, T2, T3, T4, T5, T6, T7>(string funcName, T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6, T7 v7) =>
         BoundScript?.CallAction(funcName, v1, v2, v3, v4, v5, v6, v7);
 
-    /// The only overload that returns the default when the script fails.
+    /// <summary>The only overload that returns the default when the script fails.</summary>
     public virtual R? CallLua<R>(string funcName)
     {
         try
@@ -126,17 +126,17 @@ public partial class MonoBase : Component, IPopupBase
     public virtual R? CallLua<T1, T2, T3, T4, T5, T6, R>(string funcName, T1 v1, T2 v2, T3 v3, T4 v4, T5 v5, T6 v6) =>
         BoundScript is { } s ? s.CallFunc<T1, T2, T3, T4, T5, T6, R>(funcName, v1, v2, v3, v4, v5, v6) : default;
 
-    /// Passes the array as a single argument.
+    /// <summary>Passes the array as a single argument.</summary>
     public void CallLuaWith(string funcName, LuaParam[] values) => BoundScript?.CallActionWith(funcName, values);
 
-    /// Passes each element as a separate argument.
+    /// <summary>Passes each element as a separate argument.</summary>
     public void CallLuaWith(string funcName, object?[] values) => BoundScript?.CallActionWith(funcName, values);
 
     protected override void OnEnabled() => TellMainUI(true);
     protected override void OnDisabled() => TellMainUI(false);
     protected override void OnDestroyed() => TellMainUI(false);
 
-    /// A listener that throws is kept, so that a later call can still take the view off the stack.
+    /// <summary>A listener that throws is kept, so that a later call can still take the view off the stack.</summary>
     private void TellDismissed()
     {
         _onDismiss?.Invoke();
@@ -152,5 +152,5 @@ public partial class MonoBase : Component, IPopupBase
     }
 }
 
-/// For views implemented entirely in their script.
+/// <summary>For views implemented entirely in their script.</summary>
 public class LUAMonoBase : MonoBase;

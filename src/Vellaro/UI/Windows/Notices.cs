@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// "Leave the game?"
+/// <summary>"Leave the game?"</summary>
 public class QuitView : MonoBase
 {
     [Field] private Button? _quitBtn, _closeBtn, _noBtn;
@@ -20,7 +20,7 @@ public class QuitView : MonoBase
     public override void Close() => EngineObject.Destroy(Object);
 }
 
-/// Asks whether the game may report usage data. Players who disagree have to leave.
+/// <summary>Asks whether the game may report usage data. Players who disagree have to leave.</summary>
 public class PrivacyPolicy : Component
 {
     public Action? OnPrivacyAgreed;
@@ -42,13 +42,13 @@ public class PrivacyPolicy : Component
     }
 }
 
-/// The game's age rating.
+/// <summary>The game's age rating.</summary>
 public class AgeTipsView : Component
 {
     public void OnClickClose() => EngineObject.Destroy(Object);
 }
 
-/// Explains how to earn trophies.
+/// <summary>Explains how to earn trophies.</summary>
 public class UIExpView : MonoBase
 {
     private const float SecondsToLeave = 0.3f;
@@ -77,7 +77,7 @@ public class UIExpView : MonoBase
         TansyTools.Instance.DOLateExec(SecondsToLeave, () => EngineObject.Destroy(Object));
     }
 
-    /// Called from the animation.
+    /// <summary>Called from the animation.</summary>
     public void OutAnimFinish() => Object.SetActive(false);
 
     internal static void OnClick(Button? button, Action action)

@@ -1,18 +1,18 @@
 namespace Vellaro.Match3.Views;
 
-/// The pages of the scroll view on the same object. After a drag it snaps to the nearest one.
+/// <summary>The pages of the scroll view on the same object. After a drag it snaps to the nearest one.</summary>
 public class NotificationPageView : Component, IPointerHandler
 {
     [Field] public Orrin.ScrollView? rect;
     [Field] public UIRect? content;
 
-    /// Snapping speed, in pages per second.
+    /// <summary>Snapping speed, in pages per second.</summary>
     [Field] public float smooting = 4f;
 
-    /// How far a drag is projected past its end.
+    /// <summary>How far a drag is projected past its end.</summary>
     [Field] public float sensitivity;
 
-    /// Also reports page changes through `SignalBus`.
+    /// <summary>Also reports page changes through `SignalBus`.</summary>
     [Field] public bool _canChangePage;
 
     public float targethorizontal, startTime, startDragHorizontal;
@@ -29,7 +29,7 @@ public class NotificationPageView : Component, IPointerHandler
         set => rect!.NormalizedPosition = rect.NormalizedPosition with { X = value };
     }
 
-    /// Call this once all pages are in the content.
+    /// <summary>Call this once all pages are in the content.</summary>
     public void Init()
     {
         rect = rect.OrNone() ?? GetComponent<Orrin.ScrollView>();
@@ -46,7 +46,7 @@ public class NotificationPageView : Component, IPointerHandler
         SetPageIndex(index);
     }
 
-    /// Turns to a page with a sliding animation.
+    /// <summary>Turns to a page with a sliding animation.</summary>
     public void SlideTo(int index)
     {
         if (index < 0 || index >= posList.Count)

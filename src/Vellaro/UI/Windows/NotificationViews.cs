@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// News from the server, page by page; filled by its script.
+/// <summary>News from the server, page by page; filled by its script.</summary>
 public class NotificationView : MonoBase
 {
     [Field] public Button? _btnClose;
@@ -10,11 +10,11 @@ public class NotificationView : MonoBase
 
     public bool isInit;
 
-    /// The template of a page.
+    /// <summary>The template of a page.</summary>
     public void LoadPrefab(Action<SceneObject?> onLoaded) => ConfigResourceLoader.Instance.LoadNotificationItemResource(onLoaded);
 }
 
-/// One notice.
+/// <summary>One notice.</summary>
 public class UINotificationItem : Component
 {
     [Field] public SceneObject? _layoutPanel, _txtPanel;

@@ -1,6 +1,6 @@
 namespace Vellaro.Tools;
 
-/// Popups opened by scripts, one at a time. Each is opened by its action once those before it are gone.
+/// <summary>Popups opened by scripts, one at a time. Each is opened by its action once those before it are gone.</summary>
 public class PopUpManager
 {
     public static readonly PopUpManager Ins = new();
@@ -19,7 +19,7 @@ public class PopUpManager
         action();
     }
 
-    /// Opens the next popup if the removed one was open.
+    /// <summary>Opens the next popup if the removed one was open.</summary>
     public void removePopWin(string name)
     {
         var at = GetWinIndex(name);

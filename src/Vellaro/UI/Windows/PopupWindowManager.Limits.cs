@@ -15,10 +15,10 @@ public partial class PopupWindowManager
 
     private static ConstantConfig? Constants => ConfigResourceLoader.Instance.ConstConfig;
 
-    /// Whether the scripts refuse the popup. Its config row may be missing.
+    /// <summary>Whether the scripts refuse the popup. Its config row may be missing.</summary>
     public bool CheckUserLimit(PopWindowConfig? config) => UiMgr?.CallFunc<PopWindowConfig?, bool>("CheckUserLimit", config) ?? false;
 
-    /// Queues the popup, or returns false if it is refused.
+    /// <summary>Queues the popup, or returns false if it is refused.</summary>
     public bool CheckPushWindow(WindowData wd)
     {
         VLDebug.Log("push window order = " + wd.Order);
@@ -78,7 +78,7 @@ public partial class PopupWindowManager
         return true;
     }
 
-    /// Checks the day's budget and how many popups may wait at once. Evicted popups get back what they had used up.
+    /// <summary>Checks the day's budget and how many popups may wait at once. Evicted popups get back what they had used up.</summary>
     private bool CheckBudget(WindowData wd, PopWindowConfig rule, ref bool counts)
     {
         var count = Preferences.GetInt(Local_GlobalLimit, 1);
@@ -153,7 +153,7 @@ public partial class PopupWindowManager
         WriteFile(fileUrl);
     }
 
-    /// Resets all usage at the start of a new day, by the device's own calendar.
+    /// <summary>Resets all usage at the start of a new day, by the device's own calendar.</summary>
     public void ResetLocalData()
     {
         var today = int.Parse(Time.UtcNow.LocalDateTime.ToString("yyyyMMdd", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);

@@ -53,11 +53,11 @@ public partial class PopupWindowManager
         [PopupWindowType.BoxRateView] = "UIRateView",
     };
 
-    /// The names of the types whose template exists.
+    /// <summary>The names of the types whose template exists.</summary>
     public static IEnumerable<string> GetWindowNames() => TemplateNames.Where(kind => Assets.Exists(kind.Value + ".prefab")).Select(kind => kind.Key)
         .Append(PopupWindowType.Praise).Select(type => type.ToString());
 
-    /// False if no window was opened.
+    /// <summary>False if no window was opened.</summary>
     private bool Show(WindowData record)
     {
         CurWindow = null;
@@ -80,7 +80,7 @@ public partial class PopupWindowManager
         return CurWindow.Alive();
     }
 
-    /// Opens a window above everything else, outside the queue.
+    /// <summary>Opens a window above everything else, outside the queue.</summary>
     public PopupWindow? OpenAbove(string popName, object? param)
     {
         var isOwn = Enum.TryParse(popName, out PopupWindowType type) && (type == PopupWindowType.Praise || TemplateNames.ContainsKey(type));
@@ -92,8 +92,8 @@ public partial class PopupWindowManager
         return above;
     }
 
-    /// Scripts return false if they have no such window. They may set `CurWindow`; otherwise the popup counts as shown
-    /// until they call `CheckNextCB`.
+    /// <summary>Scripts return false if they have no such window. They may set `CurWindow`; otherwise the popup counts as shown
+    /// until they call `CheckNextCB`.</summary>
     private bool ShowScripts(WindowData record)
     {
         if (UiMgr is not { } scripts || scripts.CallFunc<string, bool, WindowData, object>("OpenPopupWindow_CSharp", record.PopName, record.IsPositive, record) is false)
@@ -102,8 +102,8 @@ public partial class PopupWindowManager
         return true;
     }
 
-    /// Creates a window from its template, makes it `CurWindow` and starts it. False if there is no such window. `closed` is
-    /// passed to its script.
+    /// <summary>Creates a window from its template, makes it `CurWindow` and starts it. False if there is no such window. `closed` is
+    /// passed to its script.</summary>
     public bool Make(string templateName, WindowData record, object? param, object? closed = null)
     {
         if (ConfigResourceLoader.Instance.GetHomeUIPrefab(templateName) is not { } template)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Types;
 
-/// The popups of the queue, which files them under these names.
+/// <summary>The popups of the queue, which files them under these names.</summary>
 public enum PopupWindowType
 {
     LuaExtension = -1, Unknown = 0, SeasonEnd, Sign, HighLadder, BackGift, CoinGift, IceBreakGift, LoginGift, OnfireGift,
@@ -13,7 +13,7 @@ public enum PopupWindowType
     Yq_LoginGift, ChangeAccountView, IceLogin, BoxRateView,
 }
 
-/// Which part of the lobby's main screen a view hides.
+/// <summary>Which part of the lobby's main screen a view hides.</summary>
 public enum HideType
 {
     None,

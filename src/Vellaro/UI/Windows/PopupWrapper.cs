@@ -1,15 +1,15 @@
 namespace Vellaro.Match3.Managers;
 
-/// What the back key needs from a popup.
+/// <summary>What the back key needs from a popup.</summary>
 public interface IPopupBase
 {
-    /// True if the popup closed itself or may be removed from the stack.
+    /// <summary>True if the popup closed itself or may be removed from the stack.</summary>
     bool MobileBackDismiss();
     void SetDismissListener(Action? onDismiss);
     void OnRecordDestroy();
 }
 
-/// The stack's record of an open popup, native or scripted.
+/// <summary>The stack's record of an open popup, native or scripted.</summary>
 public sealed class PopupWrapper
 {
     public string Name = "";
@@ -35,7 +35,7 @@ public sealed class PopupWrapper
 
     public bool CheckIsMonoShowing() => View?.Object.ActiveInHierarchy == true;
 
-    /// Popups on higher layers cover newer ones below.
+    /// <summary>Popups on higher layers cover newer ones below.</summary>
     public int Layer => Canvas.Of(View?.Transform)?.SortingOrder ?? 0;
 
     public bool Dismiss()

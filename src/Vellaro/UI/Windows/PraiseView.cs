@@ -15,8 +15,8 @@ public static class PraiseViewDefines
     }
 }
 
-/// Asks how the player likes the game. Five stars lead to its page in the store, fewer to a second page with a field
-/// for suggestions. Its script handles the closing.
+/// <summary>Asks how the player likes the game. Five stars lead to its page in the store, fewer to a second page with a field
+/// for suggestions. Its script handles the closing.</summary>
 public class PraiseView : PopupWindow
 {
     private const int Most = 5;
@@ -76,7 +76,7 @@ public class PraiseView : PopupWindow
         OnClickStar2(starNum - 1);
     }
 
-    /// Counted from 0; -1 for none.
+    /// <summary>Counted from 0; -1 for none.</summary>
     private void OnClickStar(int index)
     {
         Light(btnStars, index);
@@ -127,7 +127,7 @@ public class PraiseView : PopupWindow
     private static void JumpStore() => App.OpenAddress(VLBuildSettings.StorePage);
 }
 
-/// Shows the question as soon as it starts.
+/// <summary>Shows the question as soon as it starts.</summary>
 public class PraiseViewDemo : Component
 {
     protected override void OnStarted() => PraiseView.ShowView();

@@ -50,7 +50,7 @@ public class UIServerdownView : MonoBase
     public Tween? _timeTweener;
 }
 
-/// Links to the players' communities.
+/// <summary>Links to the players' communities.</summary>
 public class UIOfficailCommunityView : PopupWindow
 {
     [Field] public Button? _closeBtn;
@@ -77,7 +77,7 @@ public class UISettingView : MonoBase
     [Field] public SceneObject? _spinRedPoint, _signRedPoint, _inviteFriendsRedPoint, _friendsRedPoint, _newsRedPoint;
 }
 
-/// Developer settings during a battle.
+/// <summary>Developer settings during a battle.</summary>
 public class GameDebugSetting : Component
 {
     [Field] private Button? _applyBtn;

@@ -7,15 +7,15 @@ public enum WindowQueueType
     Normal,
 }
 
-/// A popup waiting for its turn.
+/// <summary>A popup waiting for its turn.</summary>
 public class WindowData
 {
-    /// The lowest is shown first. Also the serial of the popup's rule.
+    /// <summary>The lowest is shown first. Also the serial of the popup's rule.</summary>
     public int Order;
     public PopupWindowType WinType;
     public string PopName = "";
 
-    /// Opened by the player, not pushed by the game.
+    /// <summary>Opened by the player, not pushed by the game.</summary>
     public bool IsPositive;
     public object? Param;
 }
@@ -31,19 +31,19 @@ public class WindowDataComparer : IComparer<WindowData>
     public int Compare(WindowData? x, WindowData? y) => (x?.Order ?? 0).CompareTo(y?.Order ?? 0);
 }
 
-/// How much of its limits a popup has used up.
+/// <summary>How much of its limits a popup has used up.</summary>
 [Serializable]
 public class PopWindowData
 {
     public int serial;
 
-    /// Not allowed again before this time, in milliseconds since 1970; 0 for no restriction.
+    /// <summary>Not allowed again before this time, in milliseconds since 1970; 0 for no restriction.</summary>
     public long time_interval;
 
-    /// How many battles the player had played when the popup was last allowed.
+    /// <summary>How many battles the player had played when the popup was last allowed.</summary>
     public int games_interval;
 
-    /// How often the popup was allowed today.
+    /// <summary>How often the popup was allowed today.</summary>
     public int daily_limit;
     public string? pop_name;
 }

@@ -9,8 +9,8 @@ public enum PathState
     End,
 }
 
-/// Lays a road across the board, from the middle of its left edge to the middle of its right edge, through chosen tiles:
-/// first those in the upper half, then those in the lower. It never runs diagonally or crosses itself.
+/// <summary>Lays a road across the board, from the middle of its left edge to the middle of its right edge, through chosen tiles:
+/// first those in the upper half, then those in the lower. It never runs diagonally or crosses itself.</summary>
 public class CreateRoad : Component
 {
     private static readonly (int X, int Y) Start = (0, 3);
@@ -48,7 +48,7 @@ public class CreateRoad : Component
         _wayPoints = [.. new[] { Start }.Concat(upper).Concat(lower).Append(End).Select(p => _tileManager.At(p.X, p.Y)).OfType<Tile>()];
     }
 
-    /// The road is complete when this returns, unless `CurState` says that there is none.
+    /// <summary>The road is complete when this returns, unless `CurState` says that there is none.</summary>
     public void CreatePath()
     {
         _resultPoints.Clear();
@@ -86,7 +86,7 @@ public class CreateRoad : Component
         CurState = PathState.Success;
     }
 
-    /// Empty without a road.
+    /// <summary>Empty without a road.</summary>
     public List<IntV2> GetResultPoints() =>
         CurState == PathState.Success ? [.. _resultPoints.Select(t => new IntV2(t.X, t.Y))] : [];
 
@@ -96,7 +96,7 @@ public class CreateRoad : Component
         return list;
     }
 
-    /// Moves the tile nearest to the given one from the old list to the new one.
+    /// <summary>Moves the tile nearest to the given one from the old list to the new one.</summary>
     public static void FindNearest(List<Tile> oldOnes, List<Tile> newOnes, Tile original)
     {
         if (oldOnes.MinBy(t => (t.X - original.X) * (t.X - original.X) + (t.Y - original.Y) * (t.Y - original.Y)) is not { } nearest)
@@ -105,6 +105,6 @@ public class CreateRoad : Component
         newOnes.Add(nearest);
     }
 
-    /// For scripts to fill.
+    /// <summary>For scripts to fill.</summary>
     public void ChangeTileColor(Tile tile, Color colour) { }
 }

@@ -8,8 +8,8 @@ public sealed class Tile(int x, int y)
     public bool Walkable = true;
 }
 
-/// Finds paths on a grid without diagonal steps. Among equally short paths it takes the one over the lightest tiles, and
-/// among equally light ones always the same, so that two devices agree.
+/// <summary>Finds paths on a grid without diagonal steps. Among equally short paths it takes the one over the lightest tiles, and
+/// among equally light ones always the same, so that two devices agree.</summary>
 public sealed class TileGrid
 {
     private const int StepCost = 1_000_000;
@@ -30,7 +30,7 @@ public sealed class TileGrid
 
     public Tile? At(int x, int y) => x >= 0 && y >= 0 && x < gridX && y < gridY ? _tiles[x, y] : null;
 
-    /// From the start to the end, both included; null when there is no path.
+    /// <summary>From the start to the end, both included; null when there is no path.</summary>
     public List<Tile>? FindPath(Tile from, Tile to)
     {
         var open = new PriorityQueue<Tile, (int Cost, int Order)>();

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Pieces with an arrow on each side where they can act. They have no colour.
+/// <summary>Pieces with an arrow on each side where they can act. They have no colour.</summary>
 public abstract class BaseArrowDirItemView : SpecialItemView
 {
     private static readonly (string Name, Direction Way)[] Sides =
@@ -9,7 +9,7 @@ public abstract class BaseArrowDirItemView : SpecialItemView
     private readonly Dictionary<Direction, SceneObject> _arrows = [];
     private readonly List<Renderer> _arrowSprites = [];
 
-    /// The prefix of the arrows' names in the template.
+    /// <summary>The prefix of the arrows' names in the template.</summary>
     protected virtual string ArrowName => "arrow_";
 
     public override void Awake(Transform transform)
@@ -72,7 +72,7 @@ public abstract class BaseArrowDirItemView : SpecialItemView
     }
 }
 
-/// Paints the two cells ahead of it.
+/// <summary>Paints the two cells ahead of it.</summary>
 public class ChineseBrushItemView : BaseArrowDirItemView
 {
     private Renderer?[] _particles = [];
@@ -137,7 +137,7 @@ public class SoccerItemView : BaseArrowDirItemView
     protected override bool IsOpen(Direction way) => Next(Cell, way)?.MatchItem is { ColorType: > ColorType.Any };
 }
 
-/// Shows its arrows while the player may move.
+/// <summary>Shows its arrows while the player may move.</summary>
 public class WhitePieceItemView : BaseArrowDirItemView
 {
     protected override string ArrowName => "Arrow_";
@@ -164,7 +164,7 @@ public class WhitePieceItemView : BaseArrowDirItemView
         Unsubscribe();
     }
 
-    /// Rises from below the screen; pieces in lower rows start further down.
+    /// <summary>Rises from below the screen; pieces in lower rows start further down.</summary>
     public void PlayCreateTranslateAnim(Action? onComplete)
     {
         if (transform is not { Exists: true })

@@ -2,7 +2,7 @@ namespace Vellaro.Match3;
 
 public class ColorItemView : ItemView;
 
-/// Special pieces that announce themselves with a sound and always show that they are about to explode.
+/// <summary>Special pieces that announce themselves with a sound and always show that they are about to explode.</summary>
 public abstract class AnnouncedItemView(string sound) : SpecialItemView
 {
     public override void PreExplode(bool showPreExplodeAnim)
@@ -50,7 +50,7 @@ public class LightningItemView() : AnnouncedItemView("VS_lightning")
     }
 }
 
-/// Lasts one turn; if it is still there afterwards, it becomes a rocket of its colour.
+/// <summary>Lasts one turn; if it is still there afterwards, it becomes a rocket of its colour.</summary>
 public class CrossItemView() : AnnouncedItemView("VS_rocket")
 {
     public override void Init(CellView? cell, ItemType itemType, ColorType colorType, Direction direction)
@@ -67,7 +67,7 @@ public class CrossItemView() : AnnouncedItemView("VS_rocket")
     }
 }
 
-/// Leaves a bone on its cell. When the skill ends, the bones fly to new places.
+/// <summary>Leaves a bone on its cell. When the skill ends, the bones fly to new places.</summary>
 public class SkullItemView : SpecialItemView
 {
     public bool IsCreatedBySkill;
@@ -108,7 +108,7 @@ public class MushroomItemView : SpecialItemView
     public override void PreExplode(bool showPreExplodeAnim) => base.PreExplode(true);
 }
 
-/// A note with lights and sparks around it.
+/// <summary>A note with lights and sparks around it.</summary>
 public class MusicalNoteItemView() : AnnouncedItemView("Skill_Singer_4")
 {
     private Renderer? _p1Render, _p2Render, _skillLight, _skillLight2, _glow;
@@ -152,7 +152,7 @@ public class MusicalNoteItemView() : AnnouncedItemView("Skill_Singer_4")
         base.PlayAnim(trigger);
     }
 
-    /// The next note to use this object reads its sizes from it.
+    /// <summary>The next note to use this object reads its sizes from it.</summary>
     public override void RemoveItem()
     {
         ScaleLights(Vector3.One, _glowScale);

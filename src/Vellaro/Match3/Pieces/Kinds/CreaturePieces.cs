@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Pieces drawn as a small animated figure on top of their sprite.
+/// <summary>Pieces drawn as a small animated figure on top of their sprite.</summary>
 public abstract class CreatureItemView : SpecialItemView
 {
     protected Animator? _animator;
@@ -22,7 +22,7 @@ public abstract class CreatureItemView : SpecialItemView
     }
 }
 
-/// Merges with any other piece; explodes without the usual mark.
+/// <summary>Merges with any other piece; explodes without the usual mark.</summary>
 public class BatItemView : CreatureItemView
 {
     public override void Awake(Transform transform)
@@ -51,7 +51,7 @@ public class BatItemView : CreatureItemView
     }
 }
 
-/// Leaves its cell when it explodes, but stays visible until its flight has ended.
+/// <summary>Leaves its cell when it explodes, but stays visible until its flight has ended.</summary>
 public class ButterflyItemView : CreatureItemView
 {
     private bool _hasLanded;
@@ -68,7 +68,7 @@ public class ButterflyItemView : CreatureItemView
         base.Init(cell, ItemType.Butterfly, colorType, direction);
     }
 
-    /// It passes in front of the panels on its way to the multiplier.
+    /// <summary>It passes in front of the panels on its way to the multiplier.</summary>
     public void SetLayer(string layer)
     {
         foreach (var part in transform.OrNone()?.Object.GetComponentsInChildren<Renderer>(true) ?? [])
@@ -97,7 +97,7 @@ public class ButterflyItemView : CreatureItemView
         return true;
     }
 
-    /// The flight has ended. A butterfly that hasn't exploded yet still belongs to its cell, and is removed later.
+    /// <summary>The flight has ended. A butterfly that hasn't exploded yet still belongs to its cell, and is removed later.</summary>
     public void RealExplode()
     {
         _hasLanded = true;
@@ -117,7 +117,7 @@ public class DiamondItemView : CreatureItemView
     }
 }
 
-/// Belongs to its skill, which moves and removes it. Blasts don't affect it.
+/// <summary>Belongs to its skill, which moves and removes it. Blasts don't affect it.</summary>
 public class BombermanItemView : CreatureItemView
 {
     public bool IsCreatedBySkill;
@@ -150,7 +150,7 @@ public class ShieldItemView : SpecialItemView
     }
 }
 
-/// Never explodes; it opens when it reaches the bottom row.
+/// <summary>Never explodes; it opens when it reaches the bottom row.</summary>
 public class ConchItemView : SpecialItemView
 {
     private Animator? _animator;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3;
 
-/// Flies off in its direction when it explodes.
+/// <summary>Flies off in its direction when it explodes.</summary>
 public class ArrowItemView : ItemView
 {
     private const int ArrowFrontOrder = 106;
@@ -56,7 +56,7 @@ public class ArrowItemView : ItemView
 
     public void Play(string name) => transform.OrNone()?.Object.GetComponent<ClipPlayer>()?.Play(name);
 
-    /// Reports completion when the arrow leaves; it keeps flying by itself.
+    /// <summary>Reports completion when the arrow leaves; it keeps flying by itself.</summary>
     public void Launch(Action? onComplete)
     {
         if (!transform.Alive() || !RocketParent.Alive())
@@ -91,7 +91,7 @@ public class ArrowItemView : ItemView
         RocketParent!.LocalMoveTo(to, speed.SecondsAt(RocketParent!.LocalPosition, to)).BindTo(transform!.Object);
 }
 
-/// Belongs to both sides until it explodes, then counts for the side that is moving.
+/// <summary>Belongs to both sides until it explodes, then counts for the side that is moving.</summary>
 public class BeanItemView : ItemView
 {
     private Renderer? _redLight, _pinkLight, _maskLight;
@@ -139,7 +139,7 @@ public class CrownItemView : ItemView
     }
 }
 
-/// Worth the number on its label.
+/// <summary>Worth the number on its label.</summary>
 public class CrystalItemView : ItemView
 {
     private WorldText? _scoreLabel;
@@ -206,7 +206,7 @@ public class MonsterItemView : SpecialItemView
     }
 }
 
-/// Stays where it is, whatever blasts hit it. Its sprite only marks the place; the chest is part of the template.
+/// <summary>Stays where it is, whatever blasts hit it. Its sprite only marks the place; the chest is part of the template.</summary>
 public class TreasureItemView : SpecialItemView
 {
     public override void Awake(Transform transform)
@@ -232,7 +232,7 @@ public class TreasureItemView : SpecialItemView
     }
 }
 
-/// Its rules are in a script, which keeps its own item for each of these pieces.
+/// <summary>Its rules are in a script, which keeps its own item for each of these pieces.</summary>
 public class SandClockItemView : SpecialItemView
 {
     private readonly LuaTable? _itemMgrClass;

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Three strikes, with the board settling in between: a few pieces become special ones and explode; walkers cross some rows
-/// and clear them; then each walker throws a special piece, which waits for the player until the turn ends.
+/// <summary>Three strikes, with the board settling in between: a few pieces become special ones and explode; walkers cross some rows
+/// and clear them; then each walker throws a special piece, which waits for the player until the turn ends.</summary>
 public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_1.wav", "Skill_Zombie_2.wav", "Skill_Zombie_3.wav")
 {
     private const int RuneOrder = 108;
@@ -33,7 +33,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
     private readonly List<SceneObject> _lights = [];
     private List<CellView> _exchangeCells = [];
 
-    /// Each use continues from the order that the previous one left, identically on both devices.
+    /// <summary>Each use continues from the order that the previous one left, identically on both devices.</summary>
     private List<ItemType> _runeInfects = [ItemType.Bomb, ItemType.VRocket, ItemType.HRocket, ItemType.Lightning];
 
     protected override IEnumerator IEExecuteCard()
@@ -90,7 +90,7 @@ public class ArmyDuckView() : ActingSkillView("Music_Zombie.wav", "Skill_Zombie_
         Strike(struck, () => Routines.Start(IEDropThen(IEFinalSkill), Object));
     }
 
-    /// Who walks where. One of the walkers takes the row of a piece that has just exploded.
+    /// <summary>Who walks where. One of the walkers takes the row of a piece that has just exploded.</summary>
     private List<(int Row, int Way, float Delay, float Seconds)> DrawWalks()
     {
         var count = Math.Min(_corpseWalkCount, _gridPresenter.Height);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Shoots up through one column for each spear in the template; the pieces there explode.
+/// <summary>Shoots up through one column for each spear in the template; the pieces there explode.</summary>
 public class BalloonView() : ActingSkillView("Music_Chieftain.wav", "Skill_Chieftain.mp3")
 {
     private const float Top = 5f;
@@ -55,7 +55,7 @@ public class BalloonView() : ActingSkillView("Music_Chieftain.wav", "Skill_Chief
         return _tansyTools.GetSyncRandomItems(free, _spearParents.Count);
     }
 
-    /// From the bottom up.
+    /// <summary>From the bottom up.</summary>
     private IEnumerable<CellView> Column(int x) =>
         Enumerable.Range(0, _gridPresenter.Height).Reverse().Select(y => _gridPresenter[x, y]).OfType<CellView>();
 

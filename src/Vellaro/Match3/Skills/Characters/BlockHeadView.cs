@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Marks burst out of their target pieces and fly back onto them; then each piece explodes with its neighbours.
+/// <summary>Marks burst out of their target pieces and fly back onto them; then each piece explodes with its neighbours.</summary>
 public class BlockHeadView() : SporesView("Music_Puppet.wav", "Skill_Puppet_1.wav", "Skill_Puppet_2.wav", "Skill_Puppet_3.wav")
 {
     [Field] private int _compositeCircleCount = 1;
@@ -63,7 +63,7 @@ public class BlockHeadView() : SporesView("Music_Puppet.wav", "Skill_Puppet_1.wa
         return cells;
     }
 
-    /// A piece explodes with the first target that claims it.
+    /// <summary>A piece explodes with the first target that claims it.</summary>
     private bool Take(CellView? cell, List<CellView> cells)
     {
         if (cell?.MatchItem is not { IsExploding: false, IsSkillSelected: false } piece || !piece.CanPreExplode())

@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A magnet lands on the board and swallows the pieces of two colours. It stays until the turn ends, and acts again whenever
-/// the board has settled: it throws special pieces, and once it swallows another colour.
+/// <summary>A magnet lands on the board and swallows the pieces of two colours. It stays until the turn ends, and acts again whenever
+/// the board has settled: it throws special pieces, and once it swallows another colour.</summary>
 public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
     "Skill_Mechanical1.wav", "Skill_Mechanical2.wav", "Skill_Mechanical3.wav", "Skill_Mechanical4.wav")
 {
     private const int WeaponOrder = 161;
     private const int SwallowedOrder = 162;
-    /// The magnet's scale before it flies down to the board.
+    /// <summary>The magnet's scale before it flies down to the board.</summary>
     private const float Near = 1.6f;
     private const float CoverAlpha = 0.5f;
     private const float Tug = 0.08f, Tremble = 0.01f;
 
-    /// The magnet passes these on its way onto the board.
+    /// <summary>The magnet passes these on its way onto the board.</summary>
     private static readonly (int X, int Y)[] Bends = [(1, 2), (2, 5)];
 
     [Field] private SpriteRenderer? _blackCoverRender;
@@ -33,7 +33,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
     [Field] private float _flyItemStartScale = 0.2f;
     [Field] private float _blackCoverFadeDuration = 0.5f;
 
-    /// The timings of the current use, shorter in a side's second skill. Scripts may change them.
+    /// <summary>The timings of the current use, shorter in a side's second skill. Scripts may change them.</summary>
     public float weaponMoveToDuration;
     public float weaponMoveOutDuration;
     public float attractDuration;
@@ -44,13 +44,13 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
 
     private BombermanItemView? _targetItem;
 
-    /// Decides what comes next: throw three pieces, swallow one more colour, then throw two pieces each time.
+    /// <summary>Decides what comes next: throw three pieces, swallow one more colour, then throw two pieces each time.</summary>
     private bool _isSkillDoneAttractOnce = true;
     private bool _isFirstAttractDone;
 
     protected override string FirstSound => "";
 
-    /// Null if something else has taken its place on the board.
+    /// <summary>Null if something else has taken its place on the board.</summary>
     private BombermanItemView? Weapon => _targetItem is { transform.Exists: true, Cell: { } cell } && cell.MatchItem == _targetItem ? _targetItem : null;
 
     public override void Init(int cardId, int skinId)
@@ -96,7 +96,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         SignalBus.OnDropNoneStateDone -= OnDropNoneMatched;
     }
 
-    /// Sends the magnet away and reports whether there was one.
+    /// <summary>Sends the magnet away and reports whether there was one.</summary>
     public void EndContinueSkill(Action<bool> onComplete)
     {
         RemoveAllListener();
@@ -109,14 +109,14 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         ContinueWith(IEContinueSkill);
     }
 
-    /// The lowest one in the middle column, or in the nearest column that has any.
+    /// <summary>The lowest one in the middle column, or in the nearest column that has any.</summary>
     public CellView? GetWeaponTargetCell() => _gridPresenter.ExistingCells.Where(CanBeBomberWeaponTarget)
         .OrderBy(c => Math.Abs(c.X - (_gridPresenter.Width - 1) / 2)).ThenByDescending(c => c.Y).FirstOrDefault();
 
     public static bool CanBeBomberWeaponTarget(CellView cell) =>
         cell.MatchItem is { ItemType: not (ItemType.Diamond or ItemType.Butterfly or ItemType.MusicalNote) };
 
-    /// All plain pieces in `count` colours that belong to neither side.
+    /// <summary>All plain pieces in `count` colours that belong to neither side.</summary>
     public List<CellView> GetValidAttractCells(int count)
     {
         var cells = NeutralCells();
@@ -151,7 +151,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         FinishCard();
     }
 
-    /// Ends as the magnet sets off for its cell, which is reserved from the start.
+    /// <summary>Ends as the magnet sets off for its cell, which is reserved from the start.</summary>
     private IEnumerator IEArrive(CellView cell, float flight)
     {
         var previous = cell.MatchItem!;
@@ -212,7 +212,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         Weapon?.SetTrigger("Idle");
     }
 
-    /// The magnet's turn, whenever the board has settled after a move.
+    /// <summary>The magnet's turn, whenever the board has settled after a move.</summary>
     private IEnumerator IEContinueSkill()
     {
         SignalBus.OnDropNoneStateDone -= OnDropNoneMatched;
@@ -278,7 +278,7 @@ public class BombermanView() : ActingSkillView("Music_Mechanical.wav",
         HideBlackCover();
     }
 
-    /// Restores the piece that the magnet replaced, and the magnet flies off.
+    /// <summary>Restores the piece that the magnet replaced, and the magnet flies off.</summary>
     private IEnumerator IEEndContinueSkill(Action<bool> onComplete)
     {
         var weapon = Weapon;

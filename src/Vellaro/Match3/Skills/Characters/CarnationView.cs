@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Beds of two by two cells clear the rows and columns that run through them. They stay until the turn ends, and a match
-/// that touches one sets it off again.
+/// <summary>Beds of two by two cells clear the rows and columns that run through them. They stay until the turn ends, and a match
+/// that touches one sets it off again.</summary>
 public class CarnationView() : ActingSkillView("Music_Carnation.wav",
     "Skill_Carnation_1.wav", "Skill_Carnation_2.wav", "Skill_Carnation_3.wav", "Skill_Carnation_4.wav")
 {
@@ -28,7 +28,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
     [Field] private float _selectBoxDestroyDelay = 0.25f;
     [Field] private float _destroyAllExistingCellsDelay = 0.45f;
 
-    /// The beds on the board. Scripts may replace them.
+    /// <summary>The beds on the board. Scripts may replace them.</summary>
     public List<CellGroup>? _selectCellGroups;
 
     protected override string FirstSound => "";
@@ -51,7 +51,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         base.QuitCard();
     }
 
-    /// Removes the remaining beds.
+    /// <summary>Removes the remaining beds.</summary>
     public void OnTurnOrRoundChange()
     {
         SignalBus.OnTurnChange -= OnTurnOrRoundChange;
@@ -102,7 +102,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
 
     public bool IsInBed(CellView cell) => _selectCellGroups?.Exists(g => g.SelectedCells.Contains(cell)) == true;
 
-    /// Adds beds until there are enough or there is no room left. Each one takes one draw.
+    /// <summary>Adds beds until there are enough or there is no room left. Each one takes one draw.</summary>
     public void GetNoneMatchedCellGroup(ref List<CellGroup> groups)
     {
         while (groups.Count < _boxSelectCount)
@@ -115,7 +115,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         }
     }
 
-    /// The two-by-two square with the cell at its top left. Its cells are then blocked for others.
+    /// <summary>The two-by-two square with the cell at its top left. Its cells are then blocked for others.</summary>
     public CellGroup? GetCellSquareGroup(CellView? cell, Dictionary<CellView, bool> blocked)
     {
         if (cell == null)
@@ -130,7 +130,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         return group;
     }
 
-    /// What the beds clear around them, from the inside out.
+    /// <summary>What the beds clear around them, from the inside out.</summary>
     public List<List<CellView>> SplitSquareCellGroup(List<CellGroup> groups)
     {
         var rings = new List<List<CellView>>();
@@ -174,10 +174,10 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
                 light.Transform.ScaleTo(_itemScale, _itemScaleDuration).SetEase(_itemScaleEase).BindTo(light.Object);
     }
 
-    /// Shows all beds exploding. They stay on the board.
+    /// <summary>Shows all beds exploding. They stay on the board.</summary>
     public IEnumerator IEFirstCheckExplodeAllCells() => IESetOff(_selectCellGroups ?? [], false);
 
-    /// Shows the beds that contain any of these cells exploding, and moves them to `explodeGroup`.
+    /// <summary>Shows the beds that contain any of these cells exploding, and moves them to `explodeGroup`.</summary>
     public IEnumerator IECheckExplodeAllCells(List<CellView> matchCells, List<CellGroup> explodeGroup)
     {
         foreach (var cell in matchCells)
@@ -191,7 +191,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         return IESetOff(explodeGroup, true);
     }
 
-    /// Handles a swap: what the beds it touched clear, and the longer matches that go with them.
+    /// <summary>Handles a swap: what the beds it touched clear, and the longer matches that go with them.</summary>
     private IEnumerator IEOnSwapMatch(List<MatchCombo>? matchCombos, Action<List<CellView>, List<MatchCombo>> onComplete)
     {
         if (matchCombos is not { Count: > 0 } || _selectCellGroups is not { Count: > 0 })
@@ -260,7 +260,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
     private List<CellView> BlastOf(List<CellGroup> groups) =>
         [.. SplitSquareCellGroup(groups).SelectMany(ring => ring), .. groups.SelectMany(g => g.SelectedCells)];
 
-    /// False if it is already there from an earlier use.
+    /// <summary>False if it is already there from an earlier use.</summary>
     private bool ShowBox(CellGroup group)
     {
         if (group.SelectBox.Alive())
@@ -276,7 +276,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
         return true;
     }
 
-    /// One bed.
+    /// <summary>One bed.</summary>
     public class CellGroup
     {
         public List<CellView> SelectedCells { get; } = [];
@@ -300,7 +300,7 @@ public class CarnationView() : ActingSkillView("Music_Carnation.wav",
 
         public CellView? GetChild(int index) => index < Count ? SelectedCells[index] : null;
 
-        /// Whether the cell is in a row or column that runs through the bed.
+        /// <summary>Whether the cell is in a row or column that runs through the bed.</summary>
         public bool Crosses(CellView cell) => cell.X >= MinX && cell.X <= MaxX || cell.Y >= MinY && cell.Y <= MaxY;
 
         public void Clear()

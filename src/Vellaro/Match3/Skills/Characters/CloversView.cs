@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// One colour spreads: clovers fly from each of its pieces to one or two neighbours, which take that colour.
+/// <summary>One colour spreads: clovers fly from each of its pieces to one or two neighbours, which take that colour.</summary>
 public class CloversView() : ActingSkillView("Music_Rapper.mp3", "Skill_Rapper_1.wav", "Skill_Rapper_2.wav")
 {
     private const float Wait4Flight = 0.417f;
@@ -46,7 +46,7 @@ public class CloversView() : ActingSkillView("Music_Rapper.mp3", "Skill_Rapper_1
     private bool CanTurn(CellView cell) => cell.MatchItem is { Cover: null } piece && Match3Util.IsItemNormalSpecial(piece)
         && piece.ColorType is not (ColorType.None or ColorType.Any) && piece.ColorType != _targetColorType;
 
-    /// Picks one or two of them.
+    /// <summary>Picks one or two of them.</summary>
     public List<CellView> GetRandomCells(List<CellView> cells)
     {
         if (cells.Count == 1)
@@ -59,7 +59,7 @@ public class CloversView() : ActingSkillView("Music_Rapper.mp3", "Skill_Rapper_1
         return [first, cells[RandomTool.Range(0, cells.Count)]];
     }
 
-    /// The piece counts as the new colour at once, so that no other source picks it too.
+    /// <summary>The piece counts as the new colour at once, so that no other source picks it too.</summary>
     private void Send(CellView source, CellView cell)
     {
         var (piece, colour) = (cell.MatchItem!, cell.MatchItem!.ColorType);

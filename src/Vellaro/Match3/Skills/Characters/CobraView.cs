@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Copies three columns onto the ones beside them.
+/// <summary>Copies three columns onto the ones beside them.</summary>
 public class CobraView() : ActingSkillView("Music_Unicorn.wav", "Skill_Unicorn_1.wav", "Skill_Unicorn_2.wav")
 {
     private const int LeastColumns = 7;
@@ -16,7 +16,7 @@ public class CobraView() : ActingSkillView("Music_Unicorn.wav", "Skill_Unicorn_1
     [Field] private float _itemsMoveToTargetDuration = 0.3f;
     [Field] private float _itemsGroupLightShowInterval = 0.2f;
 
-    /// Copies in flight, which don't belong to a cell yet.
+    /// <summary>Copies in flight, which don't belong to a cell yet.</summary>
     private readonly HashSet<ItemView> _copies = [];
 
     protected override IEnumerator IEExecuteCard()
@@ -59,7 +59,7 @@ public class CobraView() : ActingSkillView("Music_Unicorn.wav", "Skill_Unicorn_1
         FinishCard();
     }
 
-    /// Which columns are copied, and to which side. No copy lands on a column that still has to be copied.
+    /// <summary>Which columns are copied, and to which side. No copy lands on a column that still has to be copied.</summary>
     private static (int Step, int[] Columns) GetRow(int width)
     {
         if (RandomTool.Range(0, 2) == 1)
@@ -117,7 +117,7 @@ public class CobraView() : ActingSkillView("Music_Unicorn.wav", "Skill_Unicorn_1
         });
     }
 
-    /// A light in the colour of the cell's piece that moves with the given piece.
+    /// <summary>A light in the colour of the cell's piece that moves with the given piece.</summary>
     private void Shine(CellView cell, ItemView piece, string clip)
     {
         if (_levelPresenter.FXPresenter.OrNone() is not { } effects)

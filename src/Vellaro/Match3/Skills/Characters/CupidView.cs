@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Spores land on pieces in every second cell; each draws in its neighbours and grows into a mushroom that can be matched.
+/// <summary>Spores land on pieces in every second cell; each draws in its neighbours and grows into a mushroom that can be
+/// matched.</summary>
 public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     "Skill_Mushroom_1.wav", "Skill_Mushroom_2.wav", "Skill_Mushroom_3.wav", "Skill_Mushroom_4.wav")
 {
@@ -41,10 +42,10 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
     [Field] private float _mushroomClearAroundsItemsInterval = 0.5f;
     [Field] private float _circleAnimSpeed = 1f;
 
-    /// Special pieces next to a mushroom, which explode by themselves when all mushrooms have grown.
+    /// <summary>Special pieces next to a mushroom, which explode by themselves when all mushrooms have grown.</summary>
     private readonly List<CellView> _specials = [];
 
-    /// The lights where the spores come from.
+    /// <summary>The lights where the spores come from.</summary>
     private IEnumerable<Transform> Hands => _handLight.OrNone()?.Parent is { } hands ? Enumerable.Range(0, hands.ChildCount).Select(hands.GetChild) : [];
 
     protected override IEnumerator IEExecuteCard()
@@ -137,7 +138,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
         yield return Wait.Seconds(0.1);
     }
 
-    /// Each piece belongs to the first mushroom that takes it.
+    /// <summary>Each piece belongs to the first mushroom that takes it.</summary>
     private List<CellView> GetAroundsCells(CellView target)
     {
         List<CellView> near = [.. new[] { target.Up, target.Down, target.Left, target.Right }.OfType<CellView>()
@@ -161,7 +162,7 @@ public class CupidView() : ActingSkillView("Music_Mushroom.wav",
         return circle;
     }
 
-    /// The two sides' colours are swapped on the other device.
+    /// <summary>The two sides' colours are swapped on the other device.</summary>
     private SceneObject? GetCircleSimpleAnimation(ColorType colour) => colour switch
     {
         ColorType.Color3 => _circleLight3,

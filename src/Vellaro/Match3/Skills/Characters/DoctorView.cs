@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Turns all pieces of one colour into another, then those into a third, and so on. The board settles in between.
+/// <summary>Turns all pieces of one colour into another, then those into a third, and so on. The board settles in between.</summary>
 public class DoctorView() : ActingSkillView("Music_Mystic.mp3", "Skill_Mystic_1.wav", "Skill_Mystic_2.wav", "Skill_Mystic_3.wav")
 {
     private const int Picks = 4;
@@ -76,7 +76,7 @@ public class DoctorView() : ActingSkillView("Music_Mystic.mp3", "Skill_Mystic_1.
         FinishCard();
     }
 
-    /// Each change removes the colour that the previous one brought in. The last one may bring back the first colour.
+    /// <summary>Each change removes the colour that the previous one brought in. The last one may bring back the first colour.</summary>
     private List<ColorType> DrawColours()
     {
         var left = Enumerable.Range((int)ColorType.Color3, Math.Max(0, BattleInfo.InitInfo.colorNum - 2)).Select(c => (ColorType)c).ToList();

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Something flies along the bottom row, from right to left; the cells light up as it passes, then the whole row explodes.
+/// <summary>Something flies along the bottom row, from right to left; the cells light up as it passes, then the whole row
+/// explodes.</summary>
 public class DuckView() : ActingSkillView("Music_Commander.wav", "Skill_Commander.mp3")
 {
     [Field] private Animator? _duckAnim;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// The side makes a matching swap; fire shoots sideways out of the matched lines and burns what it reaches.
+/// <summary>The side makes a matching swap; fire shoots sideways out of the matched lines and burns what it reaches.</summary>
 public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Priestess_1.wav", "Skill_Priestess_2.wav")
 {
     private const int Reach = 3;
@@ -15,7 +15,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
     private CellView? _cell0;
     private CellView? _cell1;
 
-    /// True from the start of a swap until it has matched or both pieces are back. Other swaps are ignored meanwhile.
+    /// <summary>True from the start of a swap until it has matched or both pieces are back. Other swaps are ignored meanwhile.</summary>
     private bool _isSwapping;
     private bool _isOpening;
 
@@ -115,8 +115,8 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
 
     public override void SelectItemAndClick() => ExecAIInput();
 
-    /// Plays the last of the matching swaps; if there is none, the skill is cancelled. Game/Battle/ComputerSkills chooses a
-    /// better one.
+    /// <summary>Plays the last of the matching swaps; if there is none, the skill is cancelled. Game/Battle/ComputerSkills chooses a
+    /// better one.</summary>
     public void ExecAIInput()
     {
         if (DetectUtil.DetectPossibleSwaps()?.FindLast(c => c.ComboType != ComboType.SingleSpecial) is not { MovedCell: { } from, NativeCell: { } to })
@@ -132,7 +132,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         });
     }
 
-    /// A swap is sent to the other side only if it is made here too.
+    /// <summary>A swap is sent to the other side only if it is made here too.</summary>
     private void MoveOwn(CellView? from, CellView? to)
     {
         if (from == null || to == null || !CanSwap(from, to))
@@ -235,7 +235,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
             Attach(_maskColorPrefab, piece);
     }
 
-    /// The cells that breathe fire, and the cells it reaches besides the matches.
+    /// <summary>The cells that breathe fire, and the cells it reaches besides the matches.</summary>
     private (List<DragonSkillCell> Origins, List<CellView> Burnt) GetFireDragonSquare(List<MatchCombo> matches)
     {
         var (origins, burnt) = (new List<DragonSkillCell>(), new List<CellView>());
@@ -263,7 +263,7 @@ public class FireDragonView() : ActingSkillView("Music_Priestess.wav", "Skill_Pr
         }
     }
 
-    /// One arm of a corner: the first cell with others one or two places before or after it, together with those.
+    /// <summary>One arm of a corner: the first cell with others one or two places before or after it, together with those.</summary>
     private static List<CellView> Arm(List<CellView> cells, Func<CellView, int> place)
     {
         foreach (var cell in cells)

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bullseye flies onto the board and is shot, then a few more cells away from the border. Both devices draw the same ones.
+/// <summary>A bullseye flies onto the board and is shot, then a few more cells away from the border. Both devices draw the same
+/// ones.</summary>
 public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgirl_2.wav")
 {
     private const float HoleSeconds = 1.2f;
@@ -28,7 +29,7 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
     private List<CellView> _fireCells = [];
     private int _openShots;
 
-    /// Empty because each shot plays the sound.
+    /// <summary>Empty because each shot plays the sound.</summary>
     protected override string FirstSound => "";
 
     public override void Init(int cardId, int skinId)
@@ -48,14 +49,14 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
         base.ExecuteCard();
     }
 
-    /// Shots in flight still hit.
+    /// <summary>Shots in flight still hit.</summary>
     public override void QuitCard()
     {
         base.QuitCard();
         HideBullsEye();
     }
 
-    /// Draws a column and a row until a target fits. If there are no targets left, returns null without drawing.
+    /// <summary>Draws a column and a row until a target fits. If there are no targets left, returns null without drawing.</summary>
     public CellView? FindCrossCenter()
     {
         if (!_gridPresenter.ExistingCells.Exists(IsTarget))
@@ -69,7 +70,7 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
         }
     }
 
-    /// One of the later shots. It continues even if the skill is cut off.
+    /// <summary>One of the later shots. It continues even if the skill is cut off.</summary>
     public IEnumerator Fire(Action onComplete)
     {
         if (FindCrossCenter() is not { } cell)
@@ -159,7 +160,7 @@ public class FireworksView() : ActingSkillView("Music_Cowgirl.mp3", "Skill_Cowgi
         _bullsEyeSAnim.Object.SetActive(false);
     }
 
-    /// Created before the battle, so that no shot has to wait for its pictures.
+    /// <summary>Created before the battle, so that no shot has to wait for its pictures.</summary>
     private void Copy<T>(T? original, List<T> copies) where T : Component
     {
         while (original.Alive() && copies.Count < _fireTime - 1)

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A blot of paint with its drip.
+/// <summary>A blot of paint with its drip.</summary>
 public class FoxMarkView : Component
 {
     [Field] private SpriteRenderer? _markSr;

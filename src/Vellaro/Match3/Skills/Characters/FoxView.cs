@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Paints over everything between two pieces of one colour. When the board has settled, all special pieces explode.
+/// <summary>Paints over everything between two pieces of one colour. When the board has settled, all special pieces explode.</summary>
 public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav", "Skill_Mummy_2.wav", "Skill_Mummy_3.wav", "Skill_Mummy_4.wav")
 {
     private const int LongestStep = 4;
@@ -67,7 +67,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
         FinishCard();
     }
 
-    /// Runs from each uncovered neutral piece to the farthest one of its colour to the right, and below.
+    /// <summary>Runs from each uncovered neutral piece to the farthest one of its colour to the right, and below.</summary>
     private List<List<CellView>> FindMaxDoodleCells()
     {
         var runs = new List<List<CellView>>();
@@ -85,7 +85,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
         return runs;
     }
 
-    /// Picks the longest runs that don't cross, then takes those that start farthest left.
+    /// <summary>Picks the longest runs that don't cross, then takes those that start farthest left.</summary>
     private List<List<CellView>> GetUnIntersectedGroups(List<List<CellView>> runs)
     {
         var chosen = new List<List<CellView>>();
@@ -136,7 +136,7 @@ public class FoxView() : ActingSkillView("Music_Mummy.mp3", "Skill_Mummy_1.wav",
         _marks.Add(mark);
     }
 
-    /// The piece keeps its type and cover; only its colour changes.
+    /// <summary>The piece keeps its type and cover; only its colour changes.</summary>
     private void LateCreateItem(CellView cell, ColorType colour)
     {
         if (cell.MatchItem is not { } old || old.ColorType == colour)

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Special pieces fly out of a hat, each replacing a plain piece of the same colour. Any not set off this turn change back.
+/// <summary>Special pieces fly out of a hat, each replacing a plain piece of the same colour. Any not set off this turn change
+/// back.</summary>
 public class HatView() : ActingSkillView("Music_Lion.wav", "Skill_Lion.mp3")
 {
     private static readonly ItemType[] First = [ItemType.HRocket, ItemType.Bomb, ItemType.Lightning, ItemType.VRocket];

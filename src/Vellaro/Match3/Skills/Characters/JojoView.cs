@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Bones circle, burst apart and fly onto pieces, which turn into skulls; the skulls explode one after another.
+/// <summary>Bones circle, burst apart and fly onto pieces, which turn into skulls; the skulls explode one after another.</summary>
 public class JojoView() : ActingSkillView("Music_Skeleton.wav",
     "Skill_Skeleton_1.wav", "Skill_Skeleton_2.wav", "Skill_Skeleton_3.wav", "Skill_Skeleton_4.wav", "Skill_Skeleton_5.wav")
 {
@@ -114,7 +114,7 @@ public class JojoView() : ActingSkillView("Music_Skeleton.wav",
         }, true, null);
     }
 
-    /// Another way to end, for scripts.
+    /// <summary>Another way to end, for scripts.</summary>
     public IEnumerator IEFinishAnim()
     {
         yield return Wait.Seconds(_endDelay);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Two beams across a chosen cell; its whole row and column explode together.
+/// <summary>Two beams across a chosen cell; its whole row and column explode together.</summary>
 public class LazerBeamView() : PickingSkillView("Music_Ninja.wav", "Skill_Ninja.mp3")
 {
     private const float BeamSeconds = 1f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Marks come down from the upper half of the screen, each bursting the piece it lands on.
+/// <summary>Marks come down from the upper half of the screen, each bursting the piece it lands on.</summary>
 public class MatchstickMenView : SporesView
 {
     private const float ArrivalSeconds = 0.7f;

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Moonbeams clear diagonal lines, then the rival's pieces change to the player's own, wave after wave until a wave makes no
-/// match. The same happens once more after the next move.
+/// <summary>Moonbeams clear diagonal lines, then the rival's pieces change to the player's own, wave after wave until a wave makes no
+/// match. The same happens once more after the next move.</summary>
 public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
     "Skill_Moonlight_1.wav", "Skill_Moonlight_2.wav", "Skill_Moonlight_3.wav", "Skill_Moonlight_4.wav")
 {
@@ -38,7 +38,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
     [Field] private float _selectItemChangeColorDelay = 0.5f;
     [Field] private int _playerSwapCount;
 
-    /// The moon sets after this many moves.
+    /// <summary>The moon sets after this many moves.</summary>
     [Field] public int MaxSwapCount = 1;
 
     protected override string FirstSound => "";
@@ -79,7 +79,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
     public List<CellView> FindAllNormalColorItem(ColorType color) => _gridPresenter.ExistingCells.FindAll(c =>
         c.MatchItem is { Cover: null, ItemType: >= ItemType.NormalColor and <= ItemType.Lightning } piece && piece.ColorType == color);
 
-    /// The diagonal from there down to one side, across holes, to the edge of the board.
+    /// <summary>The diagonal from there down to one side, across holes, to the edge of the board.</summary>
     public List<CellView> GetSlantCellViews(int x, int y, Direction slantDir)
     {
         var (line, way) = (new List<CellView>(), slantDir == Direction.LeftDown ? -1 : 1);
@@ -121,7 +121,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         });
     }
 
-    /// All diagonals down to that side, starting from the top row and then from the far side.
+    /// <summary>All diagonals down to that side, starting from the top row and then from the far side.</summary>
     private List<List<CellView>> SlantLines(Direction way)
     {
         var (last, isLeft) = (_gridPresenter.Width - 1, way == Direction.LeftDown);
@@ -171,7 +171,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         FinishCard();
     }
 
-    /// The skill is over, but the board still has to check the new colours.
+    /// <summary>The skill is over, but the board still has to check the new colours.</summary>
     protected override void HandOver() => SettleWave();
 
     private void SettleWave()
@@ -222,7 +222,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         SettleWave();
     }
 
-    /// Lights behind the pieces, growing one after another.
+    /// <summary>Lights behind the pieces, growing one after another.</summary>
     private List<ClipPlayer?> HighLight(List<CellView> cells)
     {
         var lights = cells.ConvertAll(c => Light(c));
@@ -239,7 +239,7 @@ public class MoonLightView() : ActingSkillView("Music_Moonlight.mp3",
         return lights;
     }
 
-    /// Marks new pieces that the moon will turn.
+    /// <summary>Marks new pieces that the moon will turn.</summary>
     public void OnPreItemInited(ItemView itemView)
     {
         if (itemView is { Cover: null, ItemType: ItemType.NormalColor } && itemView.ColorType == GetSelectColor() && !ConfigStateManager.Instance.IsPerksUsing())

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Makes several good swaps, pauses, and lets the matches burst.
+/// <summary>Makes several good swaps, pauses, and lets the matches burst.</summary>
 public class OwlView : SwappingView
 {
     protected override IEnumerator IEExecuteCard()

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A skill implemented by its script: `Begin` starts it, and the script ends it. A script with its own `ExecuteCard`
-/// replaces the presentation as well. The fields here are set by its template.
+/// <summary>A skill implemented by its script: `Begin` starts it, and the script ends it. A script with its own `ExecuteCard`
+/// replaces the presentation as well. The fields here are set by its template.</summary>
 public abstract class ScriptedSkillView(string script, string music, params string[] sounds) : ActingSkillView(music, sounds)
 {
     protected override void OnCreated()
@@ -18,7 +18,7 @@ public abstract class ScriptedSkillView(string script, string music, params stri
             base.ExecuteCard();
     }
 
-    /// The run must end even if the script is missing.
+    /// <summary>The run must end even if the script is missing.</summary>
     protected override IEnumerator IEExecuteCard()
     {
         if (CallAction("Begin"))
@@ -30,7 +30,7 @@ public abstract class ScriptedSkillView(string script, string music, params stri
     }
 }
 
-/// The same for a skill that waits for a cell, which is passed to `Begin`.
+/// <summary>The same for a skill that waits for a cell, which is passed to `Begin`.</summary>
 public abstract class ScriptedPickingSkillView(string script, string music, params string[] sounds) : PickingSkillView(music, sounds)
 {
     protected override void OnCreated()
@@ -54,7 +54,7 @@ public abstract class ScriptedPickingSkillView(string script, string music, para
     }
 }
 
-/// A skill in which pieces change places.
+/// <summary>A skill in which pieces change places.</summary>
 public abstract class MovingSkillView(string script, string music, params string[] sounds) : ScriptedSkillView(script, music, sounds)
 {
     [Field] protected Animator? _smokeAnim;
@@ -104,7 +104,7 @@ public class PaintPotView() : ScriptedSkillView("Game/Card/PaintPotView", "Music
     [Field] protected float _noteMoveDuration = 2f;
     [Field] protected float _itemCreateDelay = 0.5f;
 
-    /// Each note plays its own sound.
+    /// <summary>Each note plays its own sound.</summary>
     protected override string FirstSound => "";
 }
 
@@ -119,7 +119,7 @@ public class VoltageView() : ScriptedSkillView("Game/Card/VoltageView", "Music_S
     [Field] protected FXColorView? _lineColorPrefab;
 }
 
-/// The mark and line for pieces of one colour.
+/// <summary>The mark and line for pieces of one colour.</summary>
 public class ColorSnowFX
 {
     [Field] public ColorType ColorType;
@@ -127,7 +127,7 @@ public class ColorSnowFX
     [Field] public FXColorView? LineColorPrefab;
 }
 
-/// Two cells joined by a line.
+/// <summary>Two cells joined by a line.</summary>
 public class LinePoint
 {
     public CellView? Point1;
@@ -155,7 +155,7 @@ public class WandView() : ScriptedPickingSkillView("Game/Card/WandView", "Music_
     [Field] protected float _flyBackToCellDuration = 0.6f;
     [Field] protected Ease _flyBackToCellEase = Ease.OutQuad;
 
-    /// Pieces that would change nothing around them can't be picked.
+    /// <summary>Pieces that would change nothing around them can't be picked.</summary>
     protected override bool IsPickable(CellView cell) => base.IsPickable(cell) && cell.Arounds.Exists(near =>
         near is { IsLocked: false, MatchItem: { Cover: null } piece } && Match3Util.IsItemNormalSpecial(piece) && piece.ColorType != cell.MatchItem!.ColorType);
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Marks land on the pieces of every other cell, which then go off one by one.
+/// <summary>Marks land on the pieces of every other cell, which then go off one by one.</summary>
 public abstract class SporesView(string music, params string[] sounds) : ActingSkillView(music, sounds)
 {
     protected const int TargetOrder = 120;
@@ -19,17 +19,17 @@ public abstract class SporesView(string music, params string[] sounds) : ActingS
     [Field] protected float _itemInCircleDelayToScaleIn = 0.15f;
     [Field] protected float _mushroomClearAroundsItemsInterval = 0.5f;
 
-    /// Time from the start of a piece's blast until its mark is gone.
+    /// <summary>Time from the start of a piece's blast until its mark is gone.</summary>
     protected float MarkSeconds => _itemDelayToScaleDuration + 0.2f + _itemInCircleDelayToScaleIn;
 
     protected abstract void ShowBurst(SceneObject spore);
 
-    /// Cells that go off together with a piece.
+    /// <summary>Cells that go off together with a piece.</summary>
     public virtual List<CellView> GetAroundsCells(CellView target) => [];
 
     protected static List<CellView> InOrder(IEnumerable<CellView> cells) => [.. cells.OrderBy(c => c.X).ThenBy(c => c.Y)];
 
-    /// Runs once all marks have landed.
+    /// <summary>Runs once all marks have landed.</summary>
     protected IEnumerator IEBurstAll(List<CellView> targets, List<SceneObject> spores)
     {
         yield return Wait.Seconds(_flyOnItemWaitToScaleDuration);

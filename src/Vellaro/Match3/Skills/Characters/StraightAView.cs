@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Makes several good swaps, then has the board checked at once. The turn continues when everything has burst.
+/// <summary>Makes several good swaps, then has the board checked at once. The turn continues when everything has burst.</summary>
 public class StraightAView : SwappingView
 {
     protected override IEnumerator IEExecuteCard()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Finds swaps that make a match and performs them one by one. The matches stay until the battle checks the board.
+/// <summary>Finds swaps that make a match and performs them one by one. The matches stay until the battle checks the board.</summary>
 public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Skill_Pharaoh.mp3")
 {
     [Field] private SceneObject? _backFXPrefab;
@@ -30,7 +30,7 @@ public abstract class SwappingView() : ActingSkillView("Music_Pharaoh.wav", "Ski
         }
     }
 
-    /// The first swap that leaves earlier matches alone. Butterflies must not be moved.
+    /// <summary>The first swap that leaves earlier matches alone. Butterflies must not be moved.</summary>
     private static Combo? FindSwap(HashSet<CellView> used) => DetectUtil.DetectPossibleSwaps()?.Find(swap =>
         swap.ComboType != ComboType.SingleSpecial && new[] { swap.NativeCell, swap.MovedCell }.All(cell =>
             cell != null && !used.Contains(cell) && cell.MatchItem?.ItemType != ItemType.Butterfly));

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A spark leaves every piece of one colour and burns the row from there to the edge of the board.
+/// <summary>A spark leaves every piece of one colour and burns the row from there to the edge of the board.</summary>
 public class TrainView() : ActingSkillView("Music_Wonderdroid.mp3", "Skill_Wonderdroid_1.wav", "Skill_Wonderdroid_2.wav", "Skill_Wonderdroid_3.wav")
 {
     private const float BeyondEdge = 3f;
@@ -66,7 +66,7 @@ public class TrainView() : ActingSkillView("Music_Wonderdroid.mp3", "Skill_Wonde
         FinishCard();
     }
 
-    /// Lights a spark that runs from the target to the edge on one side.
+    /// <summary>Lights a spark that runs from the target to the edge on one side.</summary>
     private TrainMoveData Light(CellView target, bool isLeftwards)
     {
         SignalBus.OnPlayAudio?.Invoke("Skill_Wonderdroid_2");
@@ -106,7 +106,7 @@ public class TrainView() : ActingSkillView("Music_Wonderdroid.mp3", "Skill_Wonde
         After(0.5f, () => Hide(data.FlyerSAnim, GoneSeconds));
     }
 
-    /// A spark and its path.
+    /// <summary>A spark and its path.</summary>
     public class TrainMoveData
     {
         public float EndX;

@@ -1,6 +1,6 @@
 namespace Vellaro.Match3.Views;
 
-/// A character without a skill of its own; scripts define what it does.
+/// <summary>A character without a skill of its own; scripts define what it does.</summary>
 public class TutorialRoleView : Component, IRoleView
 {
     [Field] private RoleSpine? _role;
@@ -32,7 +32,7 @@ public class TutorialRoleView : Component, IRoleView
 
     public void SetParent(Transform parent) => _role.OrNone()?.Transform.SetParent(parent);
 
-    /// Left for scripts to implement.
+    /// <summary>Left for scripts to implement.</summary>
     public void ExecuteCard() { }
     public void CancelCard() { }
 

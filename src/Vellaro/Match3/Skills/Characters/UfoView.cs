@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// All pieces of two colours are carried away and count for the side that used the skill.
+/// <summary>All pieces of two colours are carried away and count for the side that used the skill.</summary>
 public class UfoView() : ActingSkillView("Music_Pirate.mp3", "Skill_Pirate_1.wav", "Skill_Pirate_2.wav")
 {
     private const int FlyingOrder = 150;
@@ -42,7 +42,7 @@ public class UfoView() : ActingSkillView("Music_Pirate.mp3", "Skill_Pirate_1.wav
         FinishCard();
     }
 
-    /// Two different colours of this battle.
+    /// <summary>Two different colours of this battle.</summary>
     private static List<ColorType> DrawColours()
     {
         var left = Enumerable.Range((int)ColorType.Color1, Math.Max(0, (int)BattleInfo.InitInfo.colorNum)).Select(c => (ColorType)c).ToList();

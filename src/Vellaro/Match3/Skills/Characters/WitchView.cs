@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Water spreads cell by cell from a chosen piece, then everything it reached goes off at once.
+/// <summary>Water spreads cell by cell from a chosen piece, then everything it reached goes off at once.</summary>
 public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wav", "Skill_Witch_2.wav", "Skill_Witch_3.wav")
 {
     [Field] private SceneObject? _water1Prefab;
@@ -21,7 +21,7 @@ public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wa
     [Field] private float _waterDisappearDelay = 0.5f;
     [Field] private float _explodeDelay = 0.3f;
 
-    /// The figure comes forward first.
+    /// <summary>The figure comes forward first.</summary>
     public override IEnumerator IEShowTip()
     {
         var run = Run;
@@ -61,7 +61,7 @@ public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wa
         Strike(water.ConvertAll(drop => drop.TargetCell), FinishCard);
     }
 
-    /// Limited by where the water can flow: a pocket of the board may be smaller than the number drawn.
+    /// <summary>Limited by where the water can flow: a pocket of the board may be smaller than the number drawn.</summary>
     private List<WaterCell> Spread(CellView cell)
     {
         var count = Math.Min(RandomTool.Range(_waterCountMin, _waterCountMax), Pocket(cell));
@@ -110,6 +110,6 @@ public class WitchView() : PickingSkillView("Music_Witch.wav", "Skill_Witch_1.wa
         return splash;
     }
 
-    /// A cell reached by the water, and the cell it came from.
+    /// <summary>A cell reached by the water, and the cell it came from.</summary>
     public record WaterCell(CellView OriginalCell, CellView TargetCell);
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// All pieces of a chosen colour hop onto their neighbours, which take on that colour. Then all special pieces go off.
+/// <summary>All pieces of a chosen colour hop onto their neighbours, which take on that colour. Then all special pieces go off.</summary>
 public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Ballerina_1.wav", "Skill_Ballerina_2.wav")
 {
     private const int LightOrder = 119;
@@ -20,7 +20,7 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
 
     private float HopSeconds => 2f * _moveDelay + _jumpDelay + 2f * _itemScaleDuration;
 
-    /// Swipes are ignored while a colour is being chosen.
+    /// <summary>Swipes are ignored while a colour is being chosen.</summary>
     public override void StartCheckingClick()
     {
         base.StartCheckingClick();
@@ -82,7 +82,7 @@ public class WoollyView() : PickingSkillView("Music_Ballerina.mp3", "Skill_Balle
         FinishCard();
     }
 
-    /// Hops there and back. The neighbour changes colour when the piece lands on it.
+    /// <summary>Hops there and back. The neighbour changes colour when the piece lands on it.</summary>
     private void Hop(CellView cell, (int X, int Y) way, ColorType colour)
     {
         if (cell.MatchItem?.transform is not { Exists: true } piece)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A runner crosses the board from edge to edge through all pieces of one colour; everything in its path goes off.
+/// <summary>A runner crosses the board from edge to edge through all pieces of one colour; everything in its path goes off.</summary>
 public class WormView() : ActingSkillView("")
 {
     private const double StepSeconds = 0.1;
@@ -58,7 +58,7 @@ public class WormView() : ActingSkillView("")
         _backSAnim.OrNone()?.Play("Showup");
     }
 
-    /// A colour that belongs to neither side and whose pieces can all be visited on a single path, and that path.
+    /// <summary>A colour that belongs to neither side and whose pieces can all be visited on a single path, and that path.</summary>
     private (List<CellView> Goals, List<CellView?> Way)? FindRoad()
     {
         var colours = Enumerable.Range((int)ColorType.Color3, Math.Max(0, BattleInfo.InitInfo.colorNum - 2)).Select(c => (ColorType)c).ToList();
@@ -86,7 +86,7 @@ public class WormView() : ActingSkillView("")
             Run.AtEnd(() => Unlight(light));
     }
 
-    /// Faces the way it runs; from the last cell it runs on to the right.
+    /// <summary>Faces the way it runs; from the last cell it runs on to the right.</summary>
     private void MoveHorse(CellView cell, CellView? next)
     {
         if (!_horse.Alive())

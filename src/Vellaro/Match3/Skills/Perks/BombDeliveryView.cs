@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A bomb replaces a piece in the middle of the board and explodes.
+/// <summary>A bomb replaces a piece in the middle of the board and explodes.</summary>
 public class BombDeliveryView() : CreatingPerksView("ExecuteBombDelivery")
 {
     [Field] private float _bombExplodeDelay = 1f;
@@ -27,7 +27,7 @@ public class BombDeliveryView() : CreatingPerksView("ExecuteBombDelivery")
         });
     }
 
-    /// The middle, or else a cell around it, or else the first one available.
+    /// <summary>The middle, or else a cell around it, or else the first one available.</summary>
     private CellView? FindTarget()
     {
         var cells = _gridPresenter.ExistingCells;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Turns some pieces into lightnings for this turn.
+/// <summary>Turns some pieces into lightnings for this turn.</summary>
 public class CreateLightningsView() : CreatingPerksView("CreateLightnings")
 {
     [Field] private float _lightningCount = 2f;
@@ -27,7 +27,7 @@ public class CreateLightningsView() : CreatingPerksView("CreateLightnings")
             }));
     }
 
-    /// The glow stays with the piece.
+    /// <summary>The glow stays with the piece.</summary>
     private void Adorn(ItemView made)
     {
         if (!made.transform.Alive() || !_backFXPrefab.Alive())

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Sets off every special piece on the board.
+/// <summary>Sets off every special piece on the board.</summary>
 public class DetonatorView() : MarkingPerksView("ExecuteDetonator", "VS_perks_detonator.wav")
 {
     public override bool CheckAIInput()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// One tap explodes the whole column of that cell.
+/// <summary>One tap explodes the whole column of that cell.</summary>
 public class ExplodeColumnView() : MarkingPerksView("ExecuteExplodeColumn", "VS_perks_lightDot.mp3")
 {
     private const float AIThinkSeconds = 1f;
@@ -18,7 +18,7 @@ public class ExplodeColumnView() : MarkingPerksView("ExecuteExplodeColumn", "VS_
 
     protected override bool IsTakenBackByClick => true;
 
-    /// An empty cell can select its column too.
+    /// <summary>An empty cell can select its column too.</summary>
     protected override bool IsPickable(CellView cell) => true;
 
     public override void OnClickCell(Transform tsfm)
@@ -49,7 +49,8 @@ public class ExplodeColumnView() : MarkingPerksView("ExecuteExplodeColumn", "VS_
         return AIExecCells;
     }
 
-    /// A special piece if there is one, preferably a bomb; otherwise the column with most pieces of the side's own colour.
+    /// <summary>A special piece if there is one, preferably a bomb; otherwise the column with most pieces of the side's own
+    /// colour.</summary>
     public override bool CheckAIInput()
     {
         AIExecCells.Clear();
@@ -100,6 +101,6 @@ public class ExplodeColumnView() : MarkingPerksView("ExecuteExplodeColumn", "VS_
         return AnyCellOf(columns[best]);
     }
 
-    /// Columns differ in length where the board has holes.
+    /// <summary>Columns differ in length where the board has holes.</summary>
     private static CellView AnyCellOf(CellColumn column) => column.Cells[RandomTool.Range(0, column.Cells.Count)];
 }

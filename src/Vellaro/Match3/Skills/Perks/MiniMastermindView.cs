@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Makes the best moves that don't interfere with each other, each with its own hand.
+/// <summary>Makes the best moves that don't interfere with each other, each with its own hand.</summary>
 public class MiniMastermindView() : ActingPerksView("ExecuteMiniMastermind", "VS_perks_createSpecial.wav")
 {
     private const int MostMoves = 3;
@@ -33,7 +33,7 @@ public class MiniMastermindView() : ActingPerksView("ExecuteMiniMastermind", "VS
         FinishPerks();
     }
 
-    /// The battle finds the resulting matches itself.
+    /// <summary>The battle finds the resulting matches itself.</summary>
     protected override void TellFinished() => SignalBus.OnNext?.Invoke();
 
     private static bool IsPlayable(Combo combo) => combo.ComboType != ComboType.SingleSpecial

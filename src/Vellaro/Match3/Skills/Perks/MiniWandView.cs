@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Bursts all pieces of one neutral colour, which was drawn before the battle.
+/// <summary>Bursts all pieces of one neutral colour, which was drawn before the battle.</summary>
 public class MiniWandView() : MarkingPerksView("ExecuteMiniWand", "VS_perks_createSpecial.wav"), IRandomPerks
 {
     private List<int>? _randomColorIdxList;

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// A perk implemented by its script: `Work` starts it, and `Strike` continues with the chosen cell. A script with its own
-/// `ExecutePerks`, `FinishPerks` or the like replaces the usual course as well. Without the script its button does nothing.
+/// <summary>A perk implemented by its script: `Work` starts it, and `Strike` continues with the chosen cell. A script with its own
+/// `ExecutePerks`, `FinishPerks` or the like replaces the usual course as well. Without the script its button does nothing.</summary>
 public abstract class ScriptedPerksView(string script, string name, string sound) : ActingPerksView(name, sound)
 {
     [Field] protected ClipPlayer? _perksSymbol;
@@ -49,7 +49,7 @@ public abstract class ScriptedPerksView(string script, string name, string sound
     }
 }
 
-/// Strikes one piece.
+/// <summary>Strikes one piece.</summary>
 public class HammerView() : ScriptedPerksView("Game/Perks/HammerView", "ExecuteHammer", "VS_perks_hammer.wav")
 {
     [Field] protected SceneObject? _hammerGo;
@@ -58,11 +58,11 @@ public class HammerView() : ScriptedPerksView("Game/Perks/HammerView", "ExecuteH
 
     protected override bool IsTakenBackByClick => true;
 
-    /// Blows don't move shells, chests and the like: the perk would be used up in vain.
+    /// <summary>Blows don't move shells, chests and the like: the perk would be used up in vain.</summary>
     protected override bool IsPickable(CellView cell) => cell.MatchItem is { ItemType: not ItemType.Conch } item && item.CanExplode();
 }
 
-/// Reshuffles all colours.
+/// <summary>Reshuffles all colours.</summary>
 public class ShuffleView() : ScriptedPerksView("Game/Perks/ShuffleView", "ExecuteShuffle", "VS_perks_shuffle.wav")
 {
     [Field] protected float _tipShowupDelay = 0.5f;

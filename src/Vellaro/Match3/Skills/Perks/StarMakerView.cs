@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Turns plain pieces into the colour of the side that uses it. Which ones and how many is drawn before the battle.
+/// <summary>Turns plain pieces into the colour of the side that uses it. Which ones and how many is drawn before the battle.</summary>
 public class StarMakerView() : MarkingPerksView("ExecuteStarMaker", "Perks_Gemmaker.wav", "VS_perks_lightDot.mp3"), IRandomPerks
 {
     private const float LastSeconds = 1f;

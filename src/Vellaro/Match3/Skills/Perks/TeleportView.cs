@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vellaro.Match3.Views;
 
-/// Swaps the pieces of any two cells that the player taps.
+/// <summary>Swaps the pieces of any two cells that the player taps.</summary>
 public class TeleportView() : ActingPerksView("ExecuteTeleport", "VS_perks_teleport.wav")
 {
     private static readonly ItemType[] Unmoved =
@@ -57,7 +57,7 @@ public class TeleportView() : ActingPerksView("ExecuteTeleport", "VS_perks_telep
         ShowTip();
     }
 
-    /// True once the second cell is taken.
+    /// <summary>True once the second cell is taken.</summary>
     private bool Take(CellView cell, FXType light)
     {
         Light(cell, light);
