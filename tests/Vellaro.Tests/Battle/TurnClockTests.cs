@@ -242,6 +242,21 @@ public sealed class TurnClockTests : IDisposable
         RunScript("message.Connect(nil)");
     }
 
+    /// <summary>The other device may send its time while the first pieces fall in, when its clock is still empty.</summary>
+    [Fact]
+    public void What_was_heard_before_a_turn_does_not_empty_its_clock()
+    {
+        Net.PlayType = PlayType.NetPlayer;
+        BattleInfo.GenInfo!.SidePlayer = BattleInfo.OpInfo!.UserId;
+        Controller.LevelPresenter.PasvPvpTimeLeft = 0;
+        Net.OnTimeLeft!(0);
+        Pass(1);
+        Hud.ShowOtherCountdown();
+        Pass(1);
+        Net.OnTimeLeft!(29);
+        Assert.InRange(Find("band/countdown/red/bar").GetComponent<Image>()!.FillAmount, 0.9f, 1f);
+    }
+
     /// <summary>No state lasts a second then.</summary>
     [Fact]
     public void The_other_device_hears_of_the_clock_while_a_player_tries_swaps()

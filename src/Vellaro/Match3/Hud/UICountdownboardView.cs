@@ -260,7 +260,8 @@ public partial class UICountdownboardView : Component
 
     private void Show(UICountdownView bar, UICountdownView other, string text, PlayerData? side)
     {
-        // No longer the rest of the last turn.
+        // No longer the rest of the last turn, or what the other device sent before this one.
+        _countdownTweener?.Kill();
         TimeLeft = TurnTime(side);
         other.Close();
         bar.Open(text, () => StartCountdown(bar));
