@@ -350,4 +350,18 @@ public class PointerTests
         }
         Assert.Equal(1, heard);
     }
+
+    [Fact]
+    public void The_back_key_leaves_a_text_field_before_its_window()
+    {
+        using var view = new TestView();
+        view.Add("words").Object.AddComponent<InputField>().Focus();
+        foreach (var goesBack in new[] { false, true })
+        {
+            Keys.Feed([Key.Back]);
+            GameLoop.Step();
+            Assert.Equal((false, goesBack), (InputField.IsAnyFocused, BackKey.IsPressed));
+        }
+        Keys.Feed([]);
+    }
 }
