@@ -96,6 +96,25 @@ public class PointerTests
         Assert.Equal("main AaB out ", pressed);
     }
 
+    [Theory]
+    [InlineData(false, "send")]
+    [InlineData(true, "ask")]
+    public void Tab_moves_from_a_text_field_to_the_button_beside_it(bool isShiftDown, string chosen)
+    {
+        using var view = new TestView();
+        foreach (var (name, x, y, tabOrder) in new[] { ("main", 0f, 300f, -1), ("ask", -200f, 0f, 0), ("send", 200f, 0f, 0), ("home", 0f, -300f, 0) })
+        {
+            var rect = view.Add(name, new Vector2(x, y), new Vector2(100f, 60f));
+            rect.Object.AddComponent<Image>();
+            rect.Object.AddComponent<Button>().TabOrder = tabOrder;
+        }
+        view.Add("words").Object.AddComponent<InputField>().Focus();
+        Keys.Feed([Key.Tab], isShiftDown: isShiftDown);
+        GameLoop.Step();
+        Keys.Feed([]);
+        Assert.Equal(chosen, ButtonKeys.Chosen?.Object.Name);
+    }
+
     /// <summary>What covers a button, and whether a tap still reaches it.</summary>
     [Theory]
     [InlineData("nothing", true)]
@@ -330,5 +349,19 @@ public class PointerTests
             GameLoop.Step();
         }
         Assert.Equal(1, heard);
+    }
+
+    [Fact]
+    public void The_back_key_leaves_a_text_field_before_its_window()
+    {
+        using var view = new TestView();
+        view.Add("words").Object.AddComponent<InputField>().Focus();
+        foreach (var goesBack in new[] { false, true })
+        {
+            Keys.Feed([Key.Back]);
+            GameLoop.Step();
+            Assert.Equal((false, goesBack), (InputField.IsAnyFocused, BackKey.IsPressed));
+        }
+        Keys.Feed([]);
     }
 }

@@ -1,6 +1,7 @@
 namespace Orrin;
 
-/// <summary>The back key as the interface hears it: like a press of the pointer, it waits while something appears or disappears.</summary>
+/// <summary>The back key as the interface hears it: like a press of the pointer, it waits while something appears or disappears.
+/// In a text field it only ends the writing.</summary>
 public static class BackKey
 {
     private static bool _isWaiting;
@@ -10,7 +11,7 @@ public static class BackKey
 
     internal static void Process()
     {
-        _isWaiting |= Keys.IsPressed(Key.Back);
+        _isWaiting |= Keys.IsPressed(Key.Back) && !InputField.IsAnyFocused;
         IsPressed = _isWaiting && PointerEvents.IsSettled;
         _isWaiting &= !IsPressed;
     }

@@ -1,7 +1,8 @@
 namespace Orrin;
 
 /// <summary>Keyboard control of the interface: Tab moves from button to button, by their `TabOrder` and then in reading order, Shift+Tab
-/// moves back, and Enter presses the chosen button, which has a ring around it. The next press of the pointer ends this.</summary>
+/// moves back, and Enter presses the chosen button, which has a ring around it. From a text field, Tab
+/// moves on to the button after it. The next press of the pointer ends this.</summary>
 internal static class ButtonKeys
 {
     /// <summary>Buttons whose centres differ by less than this, in world units, are on the same line.</summary>
@@ -19,9 +20,9 @@ internal static class ButtonKeys
     {
         if (Keys.IsPressed(Key.Tab))
         {
-            // Out of a text field, too.
+            var field = PointerEvents.Selected;
             PointerEvents.Select(null);
-            Choose(Keys.IsShiftDown ? -1 : 1);
+            Choose(Keys.IsShiftDown ? -1 : 1, field.Alive() ? field.Rect : null);
         }
         else if (Pointer.IsDown || InputField.IsAnyFocused)
             Chosen = null;
@@ -29,13 +30,23 @@ internal static class ButtonKeys
             button.Click();
     }
 
-    private static void Choose(int way)
+    private static void Choose(int way, UIRect? field)
     {
-        var all = Reachable().OrderBy(button => button.TabOrder)
-            .ThenByDescending(button => MathF.Round(button.Rect!.Center.Y / Line)).ThenBy(button => button.Rect!.Center.X).ToList();
+        var all = Reachable().OrderBy(button => Place(button.Rect!)).ToList();
+        if (field != null)
+        {
+            int Beside(Button button) => Place(button.Rect!).CompareTo(Place(field));
+            Chosen = way > 0 ? all.Find(button => Beside(button) > 0) : all.FindLast(button => Beside(button) < 0);
+            if (Chosen != null)
+                return;
+        }
+        all = all.OrderBy(button => button.TabOrder).ToList();
         var at = Chosen == null ? -1 : all.IndexOf(Chosen);
         Chosen = all.Count == 0 ? null : at < 0 ? all[way > 0 ? 0 : ^1] : all[(at + way + all.Count) % all.Count];
     }
+
+    /// <summary>Compares in reading order.</summary>
+    private static (float Line, float X) Place(UIRect rect) => (-MathF.Round(rect.Center.Y / Line), rect.Center.X);
 
     /// <summary>Not if a window covers it, for example.</summary>
     public static bool IsReachable(Button button)

@@ -82,6 +82,7 @@ public class UILoadingView : MonoBase
         _isWaiting = isWaiting;
         PrompImg.OrNone()?.SetActive(false);
         LoadingBGImg.OrNone()?.SetActive(isWaiting);
+        LoadingImg.OrNone()?.Object.SetActive(isWaiting);
         Open();
         ListenToBackKey();
     }
@@ -97,7 +98,6 @@ public class UILoadingView : MonoBase
     {
         if (!LoadingImg.Alive())
             yield break;
-        LoadingImg.Object.SetActive(true);
         while (LoadingImg.Alive())
         {
             LoadingImg.Transform.LocalEuler += new Vector3(0f, 0f, DegreesPerSecond * Time.Delta);
