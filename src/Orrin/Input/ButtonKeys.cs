@@ -1,8 +1,8 @@
 namespace Orrin;
 
 /// <summary>Keyboard control of the interface: Tab moves from button to button, by their `TabOrder` and then in reading order, Shift+Tab
-/// moves back, and Enter presses the chosen button, which has a ring around it. From a text field, Tab
-/// moves on to the button after it. The next press of the pointer ends this.</summary>
+/// moves back, and Enter presses the chosen button, which has a ring around it. From a text field, Tab moves on to the button after
+/// it. The next press of the pointer ends this.</summary>
 internal static class ButtonKeys
 {
     /// <summary>Buttons whose centres differ by less than this, in world units, are on the same line.</summary>
