@@ -4,7 +4,7 @@ local Autopilot = require("Game/Battle/Autopilot")
 local SECONDS_BETWEEN_MOVES = 1.5
 
 CS.Vellaro.Tools.TansyTools.Instance:DOLoopExec(SECONDS_BETWEEN_MOVES, function()
-    Autopilot.Act(math.random)
+    Autopilot.Act(_G.math.random)
 end, false)
 
 return Practice
