@@ -176,7 +176,6 @@ public class Cell : SkinCellBase<SkinConfig, Context>
     private float currentPosition;
 
     public SkinConfig? Item { get; private set; }
-    public bool IsSelected => Context.SelectedIndex == Index;
 
     public override void Initialize()
     {
