@@ -7,7 +7,6 @@ local Shuffle = require("Game/Battle/States/BaseState").extend { pace = 1 }
 local MOST_TRIES, BANNER_SECONDS = 5, 1.25
 
 function Shuffle:Run()
-    local owner = self.agent.FsmOwner
     local isAgain = self.lastEnd ~= nil and CS.Orrin.Time.Step - self.lastEnd < 5
     self.tries = isAgain and self.tries + 1 or 1
     if self.tries > MOST_TRIES then
