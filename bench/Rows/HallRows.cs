@@ -3,7 +3,6 @@ using Vellaro.Server.Battle;
 using Vellaro.Server.Content;
 using Vellaro.Server.Hall;
 using Vellaro.Server.Players;
-using Looks = Vellaro.Server.Hall.Looks;
 
 namespace Vellaro.Bench;
 

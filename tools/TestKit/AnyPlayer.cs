@@ -1,7 +1,6 @@
 using Vellaro.Server.Content;
 using Vellaro.Server.Hall;
 using Vellaro.Server.Players;
-using Looks = Vellaro.Server.Hall.Looks;
 
 namespace Vellaro.TestKit;
 
