@@ -112,7 +112,7 @@ function Start.LogIn(finished)
                     return failed(NO_ANSWER, "nothing about the player")
                 end
                 report("player")
-                Http.InitInfo = info
+                Http:ApplyInitInfo(info)
                 finished()
             end, failed)
         end)
