@@ -83,6 +83,8 @@ public abstract class ArmedPerksView(string name) : ActingPerksView(name)
     private void Apply()
     {
         Run.End();
+        if (!isPassive)
+            _perksPresenter.UseUp(this);
         Routines.Start(IEContinuePerks(), Object);
     }
 
