@@ -33,7 +33,9 @@ end
 
 -- The player has seen the end, or there won't be any.
 function Missed.End(room)
-    keep(room or "", nil)
+    if battles()[room or ""] then
+        keep(room, nil)
+    end
 end
 
 local function say(key, ...)
