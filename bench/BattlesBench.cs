@@ -35,10 +35,11 @@ internal static class BattlesBench
         Console.WriteLine($"faults: {run.Faults.Values.Sum(f => f.Count)}");
         Console.WriteLine($"desyncs: {run.Desyncs}");
         Console.WriteLine($"hangs: {run.Hangs}");
+        Console.WriteLine($"standstills: {run.Standstills}");
         Console.WriteLine($"replays: {run.Replayed}");
         Console.WriteLine($"replays-that-differ: {run.OtherReplays}");
         Console.WriteLine($"battles-per-second: {run.Played / Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00}");
-        return run.Desyncs + run.Hangs + run.OtherReplays == 0 && run.Played == run.Battles ? 0 : 1;
+        return run.Desyncs + run.Hangs + run.Standstills + run.OtherReplays == 0 && run.Played == run.Battles ? 0 : 1;
     }
 
     internal static PairRun Read(string[] args, int battles, int pairs) => new(args.Number(0, battles), args.Number(1), args.Option("--pairs", pairs));
