@@ -67,6 +67,16 @@ public class ModuleTests : IDisposable
         Assert.Equal(true, _env.DoString("return again")[0]);
     }
 
+    [Theory]
+    [InlineData("{ counts = 5 }", "Operation.counts: expected a table, got a number")]
+    [InlineData("{ places = 'abc' }", "Operation.places: expected a table, got the text \"abc\"")]
+    public void Fields_of_many_values_need_a_table(string table, string expected)
+    {
+        _env.Global.Set("schema", Schema);
+        var error = Assert.Throws<LuaException>(() => _env.DoString($"require('pb').load(schema) require('pb').encode('game.Operation', {table})"));
+        Assert.Contains(expected, error.Message);
+    }
+
     [Fact]
     public void Absent_fields_read_as_defaults_and_damaged_messages_fail()
     {
