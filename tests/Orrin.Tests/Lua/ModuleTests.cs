@@ -107,6 +107,14 @@ public class ModuleTests : IDisposable
     }
 
     [Fact]
+    public void Types_that_differ_only_in_case_are_not_taken_for_each_other()
+    {
+        var error = Assert.Throws<LuaException>(() =>
+            _env.DoString("require('pb').load('message Place { int32 a = 1; } message M { message place {} Place a = 1; }')"));
+        Assert.Contains("Place and .M.place differ only in case", error.Message);
+    }
+
+    [Fact]
     public void Entries_without_a_key_have_the_default_key_in_each_syntax() => Assert.Equal(5, _env.DoString("""
         local pb = require('pb')
         pb.load("syntax = 'proto2'; message M { map<string, int32> counts = 1; }")
