@@ -138,6 +138,7 @@ public sealed class QueueTests : IDisposable
     [InlineData("""{"data":"{\"accessToken\":\"abc\",\"a\":1}"}""", """{"data":"{\"accessToken\":***,\"a\":1}"}""")]
     [InlineData("""{"uType":0,"deviceId":"abc","isLogin":true}""", """{"uType":0,"deviceId":***,"isLogin":true}""")]
     [InlineData("ws://127.0.0.1/battle?room=3&ticket=abc&x=1", "ws://127.0.0.1/battle?room=3&ticket=***&x=1")]
+    [InlineData("The proxy 'http://me:abc@10.0.0.1:3128/' failed", "The proxy 'http://***@10.0.0.1:3128/' failed")]
     public void Logs_keep_secrets(string text, string shown) => Assert.Equal(shown, HttpHelper.Masked(text));
 
     [Fact]

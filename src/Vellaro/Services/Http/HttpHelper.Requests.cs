@@ -82,10 +82,11 @@ public static partial class HttpHelper
         });
     }
 
-    // Values appear in JSON, in JSON nested as a string, or in an address.
+    // Values appear in JSON, in JSON nested as a string, or in an address. Errors name a proxy with its password.
     [GeneratedRegex("""
         ((?:token|deviceId|payload_key|payToken|accessToken|password|payloadJson|skuDetails|dataSignature|receipt|ticket)(?:\\?"\s*:\s*|=))
         (?:\\"(?:[^\\"]|\\\\(?:\\"|.))*\\"|"(?:[^\\"]|\\.)*"|[^\s&",}\\]+)
+        |(?<=://)[^\s/@]+(?=@)
         """, RegexOptions.IgnoreCase | RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Secrets();
 }
