@@ -124,7 +124,7 @@ local function outcome(result, isShared)
     end
     local cups = result.rewardCup * result.reawrdRate
     if result.result == Battle.DRAW then
-        return "battle.result.draw"
+        return result.noPrize == "asleep" and "battle.asleep" or "battle.result.draw"
     elseif result.win then
         return cups > 0 and "missed.won" or "missed.won.friend", cups
     end

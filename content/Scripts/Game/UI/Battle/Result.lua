@@ -17,7 +17,9 @@ local CLOSE = 0.7
 local DIM, SMALL, LARGE = Orrin.Color.Parse("#c8b4dc"), Vector3(0.86, 0.86, 1), Vector3(1.08, 1.08, 1)
 
 -- Why a battle between two players earned nothing, as the server tells it.
-local NO_PRIZE = { early = "battle.early", often = "battle.often", ["given up"] = "battle.given.up", unknown = "battle.unknown" }
+local NO_PRIZE = {
+    asleep = "battle.asleep", early = "battle.early", often = "battle.often", ["given up"] = "battle.given.up", unknown = "battle.unknown",
+}
 
 local Result = require("ZEPHLua/Utility/Class").extend()
 
