@@ -127,8 +127,8 @@ public sealed class TestPlayer(Func<string> address)
         return request;
     }
 
-    public async Task<string> FindOpponent(int perk = 201) =>
-        (await Ask("MatchService/applyMatch", new { cardId = 110, itemList = new[] { perk } })).GetProperty("data").GetProperty("url").GetString()!;
+    public async Task<string> FindOpponent(int perk = 201, int mode = 0) =>
+        (await Ask("MatchService/applyMatch", new { cardId = 110, modelType = mode, itemList = new[] { perk } })).GetProperty("data").GetProperty("url").GetString()!;
 
     public async Task<TestLine> Connect(string url)
     {
