@@ -22,6 +22,8 @@ internal sealed class BattleRows : IRowUser
             : PowerTrial.Run("card", row.Number("card_id"), Seed, row.Number("skin_type") == 0 ? "" : "look=1 rivalLook=1").Fault,
     };
 
+    public BattleRows() => Folders.Shared = Folders.Data = Directory.CreateTempSubdirectory("vellaro-rows-").FullName;
+
     public IEnumerable<string> Tables => Uses.Keys;
 
     public string Use(string table, Row row) => Uses[table](row);

@@ -17,7 +17,7 @@ namespace Vellaro.Bench;
 internal sealed partial class LobbyRows : IRowUser
 {
     private const double LongestWindow = 60, SecondsToOpen = 1.5, SecondsBetweenPresses = 0.4, LongestStart = 30;
-    private const int FirstFreeLevel = 5;
+    private const int FirstFreeLevel = 5, LongestPause = 20;
 
     private static readonly WatchedNetwork Network = new();
 
@@ -148,6 +148,8 @@ internal sealed partial class LobbyRows : IRowUser
             if (condition?.Invoke() == true)
                 return true;
             SpinWait.SpinUntil(() => Network.IsQuiet);
+            // The rival answers in real time, however fast the steps are.
+            SpinWait.SpinUntil(() => WSManager.GetInstance() is not { IsAwaiting: true } socket || socket.Socket?.HasNews == true, LongestPause);
             GameLoop.Step();
             LobbyRun.Clock!.Advance(TimeSpan.FromSeconds(1.0 / Time.StepsPerSecond));
         }
