@@ -33,7 +33,7 @@ local function play(page, row)
     end
     local question = {
         title = page.Say(row.words), picture = row.picture, name = page.Say(row.doc), words = page.Say(row.more),
-        yes = page.Say("home.go"), no = page.Say("friend.no"),
+        yes = page.Say("home.go"), no = page.Say("friend.no"), isFree = true,
     }
     Windows.Open("Ask", question, function(isWanted)
         if isWanted then
