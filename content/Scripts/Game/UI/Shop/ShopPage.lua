@@ -19,7 +19,7 @@ local PLACE = "shoppage"
 local PARTS = { "today", "boxes", "perks", "looks", "coins" }
 local PERKS, LOOKS, PERK_BOX, MONTH_CARD, DAILY_SHARE = 3, 4, 20032, 22, 70043
 local GOLD_EDGE, GREEN_EDGE = Orrin.Color.Parse("#8a4a00"), Orrin.Color.Parse("#12400f")
-local SECONDS_TO_SCROLL, COIN_WIDTH = 0.3, 92
+local SECONDS_TO_SCROLL, COIN_WIDTH, GAP = 0.3, 92, 18
 
 -- Offers that last for weeks, by the good that identifies them.
 local CARDS = {
@@ -269,10 +269,10 @@ end
 
 -- The parts --------------------------------------------------------------------------------------------------------------
 
--- How far down the part begins.
+-- How far to scroll until the part's heading is at the top. The first part has the offers above it.
 function ShopPage:Top(part)
-    local function y(name) return self:At("list/cells/" .. name .. "-head").Rect.AnchoredPosition.Y end
-    return y(PARTS[1]) - y(part)
+    local head = self:At("list/cells/" .. part .. "-head").Rect
+    return part == PARTS[1] and 0 or self.list.Content.Max.Y - head.LocalPosition.Y - head.Max.Y - GAP
 end
 
 function ShopPage:ScrollTo(part)
