@@ -109,7 +109,7 @@ public class Button : RectPart, IPointerHandler
         if (!CanPress || IsBusy)
             return;
         (Latest, _answeredAt) = (this, null);
-        Act(this, () => Guard.Run(Clicked));
+        Act(this, OnPressed);
     }
 
     /// <summary>Runs the action as part of this button's press, or of none.</summary>
@@ -162,6 +162,8 @@ public class Button : RectPart, IPointerHandler
         }
         Refresh();
     }
+
+    protected virtual void OnPressed() => Guard.Run(Clicked);
 
     /// <summary>Called when the state has changed. The base implementation updates sprite, tint and animation.</summary>
     protected virtual void OnStateChanged(ButtonState state)

@@ -1,16 +1,15 @@
 namespace Orrin;
 
-/// <summary>On or off, changed by each click.</summary>
-public class Toggle : Component, IPointerHandler
+/// <summary>A button that is on or off, changed by each press. Its marks show the state, also while it cannot be pressed.</summary>
+public class Toggle : Button
 {
     [Field] private bool _isOn;
-    [Field] public bool Interactable = true;
     [Field] public SceneObject? OnMark;
     [Field] public SceneObject? OffMark;
 
     public event Action<bool>? Changed;
 
-    public PointerSignal Handles => PointerSignal.Click;
+    public Toggle() => DisabledTint = Color.White;
 
     public bool IsOn
     {
@@ -31,10 +30,10 @@ public class Toggle : Component, IPointerHandler
         OffMark.OrNone()?.SetActive(!isOn);
     }
 
-    public void OnPointer(PointerSignal signal, PointerEvent e)
+    protected override void OnPressed()
     {
-        if (Interactable && CanvasGroup.Allows(Transform))
-            IsOn = !IsOn;
+        IsOn = !IsOn;
+        base.OnPressed();
     }
 
     protected override void OnEnabled() => SetWithoutNotify(_isOn);
