@@ -172,11 +172,11 @@ public sealed class HallTests : IDisposable
         Assert.Single(_heard);
     }
 
-    /// <summary>Closing the window does not avoid a defeat.</summary>
+    /// <summary>Closing the window avoids no defeat, and takes no victory away.</summary>
     [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true, 0)]
-    public void A_battle_left_by_closing_the_program_is_given_up(bool isOver, int asked)
+    [InlineData(false, "\"concedeStatus\":true")]
+    [InlineData(true, "\"myScore\":90")]
+    public void A_battle_left_by_closing_the_program_is_given_up_unless_it_was_over(bool isOver, string report)
     {
         var lua = LuaEnvManager.GetInstance()!.Env!;
         lua.DoString("""require("Game/Lobby/Missed").Begin("r7", "Finn")""");
@@ -184,7 +184,7 @@ public sealed class HallTests : IDisposable
             _hall.RequestLocalBattleEndInfo(new() { myScore = 90, roomNo = "r7" }, null, Hear);
         _queue.All.Clear();
         lua.DoString("""require("Game/Lobby/Missed").Ask(function() end)""");
-        Assert.Equal(asked, _queue.All.Count(sent => sent.Body.Contains("r7") && sent.Body.Contains("\"concedeStatus\":true")));
+        Assert.Contains(report, Assert.Single(_queue.All).Body);
         lua.DoString("""require("Game/Lobby/Missed").End("r7")""");
     }
 

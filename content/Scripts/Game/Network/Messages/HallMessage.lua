@@ -43,19 +43,34 @@ local function keepSettlement(settlement)
     Preferences.DeleteKey(UNSETTLED)
 end
 
+local function settle(report, answered, refused)
+    HttpService.Instance.HttpUtil:Post(Defines.HttpVal.Uri .. SETTLE, report, nil, function(data) answered(json.decode(data)) end, refused,
+        HttpRetryType.SilentLimitRetry)
+end
+
 -- Runs before the lobby requests anything, so that it shows what the battle brought, and before the next battle, which would
 -- end the unsettled one.
 function HallMessage.SettleLastBattle()
     local report = Preferences.GetString(UNSETTLED)
     if report ~= "" then
-        HttpService.Instance.HttpUtil:Post(Defines.HttpVal.Uri .. SETTLE, report, nil, function(data)
-            keepSettlement(json.decode(data))
-        end, function(code)
+        settle(report, keepSettlement, function(code)
             if NO_SUCH_BATTLE[code] then
                 Preferences.DeleteKey(UNSETTLED)
             end
-        end, HttpRetryType.SilentLimitRetry)
+        end)
     end
+end
+
+-- Asks how a battle ended that is no longer on screen. Whoever has left one against the computer before its end has given up.
+function HallMessage.AskResult(room, answered, refused)
+    local kept = Preferences.GetString(UNSETTLED)
+    local isPlayed = kept ~= "" and json.decode(kept).roomNo == room
+    settle(isPlayed and kept or json.encode { roomNo = room, concedeStatus = true }, function(settlement)
+        if isPlayed then
+            Preferences.DeleteKey(UNSETTLED)
+        end
+        answered(settlement)
+    end, refused)
 end
 
 function HallMessage.SendRequestGetUserInfoMatch(regionCode, uType, languageId, platform, deviceId, isLogin)
@@ -114,8 +129,8 @@ function HallMessage.SendRequestBattleSettleInfo(myScore, oppositeScore, concede
         moves = json.array(require("Game/Network/Messages/BattleMessage").Moves()),
     }
     Preferences.SetString(UNSETTLED, json.encode(report))
-    -- It was played to its end, whatever happens to the window now.
-    require("Game/Lobby/Missed").End(roomNo)
+    -- The window may close at any moment.
+    Preferences.Save()
     ask("OnResponseBattleSettleInfo", SETTLE, report, keepSettlement, function(code)
         if NO_SUCH_BATTLE[code] then
             Preferences.DeleteKey(UNSETTLED)
