@@ -208,7 +208,7 @@ public sealed class HallTests : IDisposable
     [InlineData(true, "\"hasRivalLeft\":true", "Your partner left before the end.")]
     [InlineData(true, "\"win\":true", "You and Finn scored 70 points together.")]
     [InlineData(false, "\"win\":true,\"rewardCup\":30", "You won against Finn, and 60 trophies with it!")]
-    [InlineData(false, "\"rewardCup\":-10", "While you were away, Finn won. Trophies lost: 20.")]
+    [InlineData(false, "\"rewardCup\":-10", "Finn won. Trophies lost: 20.")]
     [InlineData(false, "\"result\":7,\"noPrize\":\"asleep\"", "The host's computer slept: this battle doesn't count.")]
     public void The_lobby_tells_how_a_battle_ended_whose_result_was_missed(bool isShared, string outcome, string told)
     {
@@ -266,7 +266,7 @@ public sealed class HallTests : IDisposable
 
     /// <summary>The server forgets battles that ended long ago, or with it.</summary>
     [Theory]
-    [InlineData(NotYet, "While you were away, Finn won. Trophies lost: 10.")]
+    [InlineData(NotYet, "Finn won. Trophies lost: 10.")]
     [InlineData(4149, null)]
     public void The_lobby_asks_again_for_a_result_until_it_is_there_and_the_next_battle_leaves_it_alone(int code, string? told)
     {
