@@ -6,6 +6,7 @@ using System.Text.RegularExpressions;
 using Vellaro.Extensions;
 using Vellaro.Match3;
 using Vellaro.Match3.Controllers;
+using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
 using Vellaro.Match3.Views;
 using Vellaro.Tests.Http;
@@ -62,6 +63,8 @@ public sealed class StartupTests : IDisposable
         HttpService.GetInstance()?.Dispose();
         VLTimer.DestroyInstance();
         LuaEnvManager.DestroyInstance();
+        // It may still be loading, which would never end.
+        ConfigResourceLoader.Instance.ResetSingleton();
         TestContent.Open();
         // Pending writes still need the folder.
         Preferences.Save();
