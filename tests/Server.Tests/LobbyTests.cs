@@ -104,6 +104,15 @@ public sealed class LobbyTests : InLobby
     }
 
     [Fact]
+    public async Task A_second_press_on_a_tab_of_the_wheel_leaves_it_lit()
+    {
+        await OpenLobby();
+        Do("require('Game/UI/Base/Windows').Open('Spins')");
+        Press("tabs/super");
+        Assert.True(Scenes.FindByName("tabs")!.Find("super/lit")!.ActiveInHierarchy);
+    }
+
+    [Fact]
     public async Task A_new_character_is_greeted_before_the_look_it_brings_and_both_only_once()
     {
         await OpenLobby();

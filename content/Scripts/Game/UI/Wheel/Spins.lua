@@ -1,6 +1,6 @@
 -- What the rings inside the wheels hold. With `param`, { isSuper =, won = }, the last star has just come and the ring turns.
 local Http = CS.Vellaro.Match3.Services.HttpService.Instance
-local wheels = require("Game/Config/spin_config")
+local Sheets, wheels = require("Game/UI/Common/Sheets"), require("Game/Config/spin_config")
 
 local Spins = require("Game/UI/Base/Window").extend()
 
@@ -18,15 +18,8 @@ function Spins:Fill(param)
         view._uINormalSpin.Object:SetActive(not isSuper)
         view._uISuperSpin.Object:SetActive(isSuper)
     end
-    view._spin1Toggle.IsOn = true
-    for toggle, isSuper in pairs { [view._spin1Toggle] = false, [view._spin2Toggle] = true } do
-        toggle:add_Changed(function(isOn)
-            if isOn then
-                view._spin1Toggle.IsOn, view._spin2Toggle.IsOn = not isSuper, isSuper
-                show(isSuper)
-            end
-        end)
-    end
+    local choose = Sheets.In(self, { "window/tabs/normal", "window/tabs/super" }, function(place) show(place == 2) end)
+    choose(1)
     -- This closes the window, and the wheel is behind it.
     self:Show("window/spin", not param)
     self:Press("window/spin", self.Close)
