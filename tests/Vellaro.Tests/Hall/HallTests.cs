@@ -210,6 +210,7 @@ public sealed class HallTests : IDisposable
     [InlineData(false, "\"win\":true,\"rewardCup\":30", "You won against Finn, and 60 trophies with it!")]
     [InlineData(false, "\"rewardCup\":-10", "Finn won. Trophies lost: 20.")]
     [InlineData(false, "\"result\":7,\"noPrize\":\"asleep\"", "The host's computer slept: this battle doesn't count.")]
+    [InlineData(true, "\"result\":7,\"noPrize\":\"asleep\"", "The host's computer slept: this battle doesn't count.")]
     public void The_lobby_tells_how_a_battle_ended_whose_result_was_missed(bool isShared, string outcome, string told)
     {
         _hall.UserLogin(new(), null, null);

@@ -113,13 +113,15 @@ end
 
 -- The text that says how the battle ended, and the number in it.
 local function outcome(result, isShared)
-    if isShared then
+    if result.noPrize == "asleep" then
+        return "battle.asleep"
+    elseif isShared then
         local key = result.result == Battle.LOST_BY_DEFAULT and "missed.mate" or result.hasRivalLeft and "battle.mate.left" or "missed.together"
         return key, result.myScore + result.oppositeScore
     end
     local cups = result.rewardCup * result.reawrdRate
     if result.result == Battle.DRAW then
-        return result.noPrize == "asleep" and "battle.asleep" or "battle.result.draw"
+        return "battle.result.draw"
     elseif result.win then
         return cups > 0 and "missed.won" or "missed.won.friend", cups
     end
