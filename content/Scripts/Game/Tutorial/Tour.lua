@@ -103,8 +103,10 @@ end
 
 local function show(step, rect)
     local manager, screen = Manager.Instance, page.Transform
-    shown = { step = step, rect = rect, from = rect and rect.Center, object = Tour.object, width = Orrin.Screen.Width, height = Orrin.Screen.Height }
-    shown.since = Orrin.Time.Now
+    shown = {
+        step = step, rect = rect, from = rect and rect.Center, object = Tour.object, since = Orrin.Time.Now,
+        width = Orrin.Screen.Width, height = Orrin.Screen.Height,
+    }
     if step.lit then
         -- The hand points at things to press. Things to look at can't be pressed or bought by mistake: any touch continues.
         local isButton = rect.Object:GetComponent(Orrin.Button) ~= nil
