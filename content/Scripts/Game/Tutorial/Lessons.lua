@@ -198,14 +198,6 @@ end
 
 -- In battle ---------------------------------------------------------------------------------------------------------------
 
--- Covers the screen until the board is laid out.
-function Lessons.Cover(agent)
-    local hud = Battle.Hud(agent)
-    if isOn() and hud then
-        hud:OpenLoading()
-    end
-end
-
 local function placeMabel(agent, hud)
     local mabel = agent.CardPresenter.Object:GetComponentInChildren(Match3.Views.TutorialRoleView, true)
     if mabel then
