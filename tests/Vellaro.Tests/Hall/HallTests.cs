@@ -172,14 +172,19 @@ public sealed class HallTests : IDisposable
         Assert.Single(_heard);
     }
 
-    /// <summary>Closing the window avoids no defeat, and takes no victory away.</summary>
+    /// <summary>Closing the window avoids no defeat, and takes no victory away: the server sees whether any moves were left.</summary>
     [Theory]
-    [InlineData(false, "\"concedeStatus\":true")]
+    [InlineData(false, "\"concedeStatus\":true,\"moves\":[2,1,3,1,4]")]
     [InlineData(true, "\"myScore\":90")]
     public void A_battle_left_by_closing_the_program_is_given_up_unless_it_was_over(bool isOver, string report)
     {
         var lua = LuaEnvManager.GetInstance()!.Env!;
-        lua.DoString("""require("Game/Lobby/Missed").Begin("r7", "Finn")""");
+        (BattleInfo.InitInfo, BattleInfo.UserInfo) = (new() { roomNo = "r7" }, new() { UserId = "u1" });
+        lua.DoString("""
+            require("Game/Lobby/Missed").Begin("r7", "Finn")
+            require("Game/Network/Messages/BattleMessage").Begin()
+            require("Game/Network/Messages/BattleMessage").SendCustomMove(1, 3, 1, 4)
+            """);
         if (isOver)
             _hall.RequestLocalBattleEndInfo(new() { myScore = 90, roomNo = "r7" }, null, Hear);
         _queue.All.Clear();
