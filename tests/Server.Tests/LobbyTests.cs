@@ -1,6 +1,7 @@
 using Vellaro.Match3;
 using Vellaro.Match3.Managers;
 using Vellaro.Match3.Services;
+using Vellaro.Match3.Views;
 using Vellaro.Server.Hall;
 using ZEPHEngine.Lua;
 
@@ -111,6 +112,24 @@ public sealed class LobbyTests : InLobby
         Do("require('Game/UI/Base/Windows').Open('Spins')");
         Press("tabs/super");
         Assert.True(Scenes.FindByName("tabs")!.Find("super/lit")!.ActiveInHierarchy);
+    }
+
+    /// <summary>The lists of this white window also lie on a dark page.</summary>
+    [Fact]
+    public async Task A_ranking_in_a_window_says_in_dark_letters_that_it_is_empty_or_late()
+    {
+        await OpenLobby();
+        Do("require('Game/UI/Base/Windows').Open('Ranks')");
+        Press("window/teams");
+        var page = Scenes.FindObject<UIRankView>()!._teamRankPage!;
+        Until(() => IsDark("Nobody yet"));
+        Do("""
+            local page = CS.Orrin.Scenes.FindObject(CS.Vellaro.Match3.Views.UIRankView)._teamRankPage
+            page:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table:Wait():Fail()
+            """);
+        Until(() => IsDark("The server isn't answering"));
+
+        bool IsDark(string text) => page.Object.GetComponentsInChildren<Label>().Any(label => label.Text.StartsWith(text, StringComparison.Ordinal) && label.Color.G < 0.5f);
     }
 
     [Fact]

@@ -9,6 +9,7 @@ function RankWindow:Fill()
     local loaded = { "_globalRankIsLoad", "_countryRankIsLoad", "_teamRankIsLoad" }
     for _, page in ipairs(pages) do
         page:Init()
+        page:GetComponent(CS.ZEPHEngine.Lua.LuaObjectBehaviour).Table.wait = self.wait
     end
     Sheets.In(self, { "window/world", "window/country", "window/teams" }, function(chosen)
         for place, page in ipairs(pages) do
