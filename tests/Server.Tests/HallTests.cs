@@ -195,7 +195,7 @@ public sealed class HallTests : IAsyncLifetime
         string[] fields = ["deviceId", "regionCode", "languageId", "matchUid", "nickName", "icon", "avatar", "frame", "language", "type", "id", "cardId", "skinId",
             "itemList", "modelType", "roomNo", "myScore", "oppositeScore", "concedeStatus", "perks", "round", "spinId", "receiveId", "boxIndex", "rid", "cup", "signDay",
             "missDay", "stickersId", "albumId", "albumPage", "redeemCode", "level", "isVIP", "index", "giftId", "aid", "activityId", "bigWinId", "likeUid", "search",
-            "tid", "name", "info", "open", "check", "toId", "inviterCode", "itemID", "productID", "payloadJson", "productId", "token", "later", "pays"];
+            "tid", "name", "info", "open", "check", "toId", "inviterCode", "itemID", "productID", "payloadJson", "productId", "token", "later", "pays", "hasClosed"];
         string[] values = ["null", "0", "1", "4", "-1", "2147483647", "1.5", "1e99", "true", "{}", "[]", "[0]", "[-1,203]", "[203,203]", "[[1]]", "\"\"", "\"-1\"",
             "\"\\ud800\"", "\"{}\"", "\"100001\"", "\"9999999999999999999999\""];
         const int tries = 60;

@@ -63,17 +63,19 @@ public sealed class WitnessTests : IAsyncLifetime
         _server.Change(_ann, player => Assert.Equal(isLost, player.Cups < Cups));
     }
 
-    /// <summary>The window was closed, so the game doesn't know how the battle ended.</summary>
+    /// <summary>After closing the window, the game doesn't know how the battle ended. Whoever gives up has read that this loses it.</summary>
     [Theory]
-    [InlineData(8, true)]
-    [InlineData(10, false)]
-    public async Task Whoever_leaves_after_the_last_move_has_not_given_up(int turns, bool givesUp)
+    [InlineData(8, true, true)]
+    [InlineData(10, true, false)]
+    [InlineData(10, false, true)]
+    public async Task Whoever_closes_the_window_after_the_last_move_has_not_given_up(int turns, bool hasClosed, bool isLost)
     {
         const int lostByDefault = 6;
         var room = (await _ann.Ask("MatchMoreService/getMatchBattleInitInfo", new { cardId = 110 })).GetProperty("data").GetProperty("roomNo").GetString();
         _server.Clock.Advance(TimeSpan.FromMinutes(10));
-        var end = (await _ann.Ask("BattleService/getBattleSettleInfo", new { roomNo = room, concedeStatus = true, moves = MovesOf(turns) })).GetProperty("data");
-        Assert.Equal(givesUp, end.GetProperty("result").GetInt32() == lostByDefault);
+        var report = new { roomNo = room, hasClosed, concedeStatus = !hasClosed, moves = MovesOf(turns) };
+        var end = (await _ann.Ask("BattleService/getBattleSettleInfo", report)).GetProperty("data");
+        Assert.Equal(isLost, end.GetProperty("result").GetInt32() == lostByDefault);
     }
 
     /// <summary>In this battle nobody has made a move, so neither side can have won anything, even if both agree.</summary>

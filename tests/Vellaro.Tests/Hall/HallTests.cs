@@ -174,7 +174,7 @@ public sealed class HallTests : IDisposable
 
     /// <summary>Closing the window avoids no defeat, and takes no victory away: the server sees whether any moves were left.</summary>
     [Theory]
-    [InlineData(false, "\"concedeStatus\":true,\"moves\":[2,1,3,1,4]")]
+    [InlineData(false, "\"hasClosed\":true,\"moves\":[2,1,3,1,4]")]
     [InlineData(true, "\"myScore\":90")]
     public void A_battle_left_by_closing_the_program_is_given_up_unless_it_was_over(bool isOver, string report)
     {

@@ -61,12 +61,12 @@ function HallMessage.SettleLastBattle()
     end
 end
 
--- Asks how a battle ended that is no longer on screen. Whoever has left one against the computer has given up, unless `moves` were all
--- they had.
+-- Asks how a battle ended that is no longer on screen. Whoever has closed the game during one against the computer has given up, unless
+-- `moves` were all they had.
 function HallMessage.AskResult(room, moves, answered, refused)
     local kept = Preferences.GetString(UNSETTLED)
     local isPlayed = kept ~= "" and json.decode(kept).roomNo == room
-    settle(isPlayed and kept or json.encode { roomNo = room, concedeStatus = true, moves = json.array(moves or {}) }, function(settlement)
+    settle(isPlayed and kept or json.encode { roomNo = room, hasClosed = true, moves = json.array(moves or {}) }, function(settlement)
         if isPlayed then
             Preferences.DeleteKey(UNSETTLED)
         end
