@@ -121,7 +121,7 @@ local function operate(code, a, b, c, d)
         BattleMessage.NoteOwn(code, a or 0, b or 0, c or 0, d or 0)
         send(code, a, b, c, d)
         if connection == nil then
-            require("Game/Lobby/Missed").Note(Battle.Info.InitInfo.roomNo, BattleMessage.Moves())
+            require("Game/Lobby/Missed").Note(Battle.Info.InitInfo.roomNo, BattleMessage.Moves)
         end
     end
 end
